@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/core/Describe.h"
+#include <cmath>
+
+namespace engine {
+
+struct Vec2 {
+    float x = 0;
+    float y = 0;
+
+    Vec2 operator+(Vec2 o) const { return {x + o.x, y + o.y}; }
+    Vec2 operator-(Vec2 o) const { return {x - o.x, y - o.y}; }
+    Vec2 operator-() const { return {-x, -y}; }
+    Vec2 operator*(float s) const { return {x * s, y * s}; }
+    Vec2 operator/(float s) const { return {x / s, y / s}; }
+    Vec2& operator+=(Vec2 o) { return *this = *this + o; }
+    Vec2& operator-=(Vec2 o) { return *this = *this - o; }
+    Vec2& operator*=(float s) { return *this = *this * s; }
+    bool operator==(const Vec2&) const = default;
+
+    float GetLength() const { return std::sqrt(x * x + y * y); }
+    float GetSquaredLength() const { return x * x + y * y; }
+    // The same direction with length 1; a vector without length stays as it is.
+    Vec2 GetNormalized() const;
+};
+BOOST_DESCRIBE_STRUCT(Vec2, (), (x, y))
+
+float Dot(Vec2 a, Vec2 b);
+float Distance(Vec2 a, Vec2 b);
+float Lerp(float a, float b, float t);
+Vec2 Lerp(Vec2 a, Vec2 b, float t);
+
+// An upright rectangle; y grows upwards, so min is its lower left corner.
+struct Rect {
+    Vec2 min;
+    Vec2 max;
+
+    static Rect Around(Vec2 centre, Vec2 size) { return {centre - size / 2, centre + size / 2}; }
+    Vec2 GetSize() const { return max - min; }
+    Vec2 GetCentre() const { return (min + max) / 2; }
+    bool Contains(Vec2 p) const { return p.x >= min.x && p.x <= max.x && p.y >= min.y && p.y <= max.y; }
+    bool Overlaps(const Rect& o) const { return min.x < o.max.x && o.min.x < max.x && min.y < o.max.y && o.min.y < max.y; }
+    bool operator==(const Rect&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(Rect, (), (min, max))
+
+// Maps one plane onto another: where right and up point, and where the origin goes.
+struct Transform {
+    Vec2 right{1, 0};
+    Vec2 up{0, 1};
+    Vec2 origin;
+
+    // Scales first, then turns counter-clockwise, then moves.
+    static Transform Make(Vec2 position, float degrees, Vec2 scale);
+    Vec2 operator*(Vec2 p) const { return TurnAndScale(p) + origin; }
+    Transform operator*(const Transform& o) const { return {TurnAndScale(o.right), TurnAndScale(o.up), *this * o.origin}; }
+    Vec2 TurnAndScale(Vec2 v) const { return right * v.x + up * v.y; }
+    // A plane squeezed flat has no way back: everything then maps to the origin.
+    Transform GetInverse() const;
+};
+
+struct Colour {
+    float r = 1;
+    float g = 1;
+    float b = 1;
+    float a = 1;
+
+    Colour operator*(const Colour& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
+    Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    bool operator==(const Colour&) const = default;
+};
+BOOST_DESCRIBE_STRUCT(Colour, (), (r, g, b, a))
+
+Colour Lerp(const Colour& a, const Colour& b, float t);
+
+}
