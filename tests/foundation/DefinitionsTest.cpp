@@ -1,5 +1,5 @@
-#include "foundation/CharacterType.h"
-#include "foundation/PowerUp.h"
+#include "foundation/definitions/CharacterType.h"
+#include "foundation/definitions/PowerUp.h"
 #include <gtest/gtest.h>
 
 namespace zarn {

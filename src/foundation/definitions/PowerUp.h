@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Describe.h"
 #include "foundation/Flags.h"
-#include "foundation/UnlockableFeature.h"
+#include "foundation/definitions/UnlockableFeature.h"
 #include <string>
 #include <string_view>
 

@@ -1,4 +1,4 @@
-#include "foundation/PowerUp.h"
+#include "foundation/definitions/PowerUp.h"
 #include <stdexcept>
 
 namespace zarn::PowerUpMethods {

@@ -1,4 +1,4 @@
-#include "foundation/CharacterType.h"
+#include "foundation/definitions/CharacterType.h"
 
 namespace zarn::CharacterTypeMethods {
 
