@@ -1,0 +1,101 @@
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace engine {
+
+namespace {
+
+bool Refuse(const std::string& file)
+{
+    LogError(file + ": cannot be written: " + std::strerror(errno));
+    return false;
+}
+
+bool WriteAndFlush(const std::string& file, std::string_view content)
+{
+    const int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+    if (handle < 0)
+        return false;
+    while (!content.empty()) {
+        const ssize_t written = write(handle, content.data(), content.size());
+        if (written < 0 && errno == EINTR)
+            continue;
+        if (written <= 0)
+            break;
+        content.remove_prefix(static_cast<std::size_t>(written));
+    }
+    const bool flushed = content.empty() && fsync(handle) == 0;
+    return close(handle) == 0 && flushed;
+}
+
+// Without this a rename may be lost when the power goes.
+void FlushFolder(const fs::path& folder)
+{
+    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (handle < 0)
+        return;
+    fsync(handle);
+    close(handle);
+}
+
+}
+
+std::optional<std::string> ReadFile(const std::string& file)
+{
+    std::error_code error;
+    if (!fs::is_regular_file(file, error))
+        return std::nullopt;
+    std::ifstream in(file, std::ios::binary | std::ios::ate);
+    if (!in)
+        return std::nullopt;
+    std::string content(static_cast<std::size_t>(in.tellg()), '\0');
+    in.seekg(0).read(content.data(), static_cast<std::streamsize>(content.size()));
+    if (!in)
+        return std::nullopt;
+    return content;
+}
+
+std::string GetLastGoodFile(const std::string& file) { return file + ".last"; }
+
+bool WriteFileSafely(const std::string& file, std::string_view content)
+{
+    const fs::path folder = fs::path(file).parent_path();
+    std::error_code error;
+    if (!folder.empty())
+        fs::create_directories(folder, error);
+    const std::string beside = file + ".new";
+    if (!WriteAndFlush(beside, content)) {
+        Refuse(file);
+        fs::remove(beside, error);
+        return false;
+    }
+    // Between the two renames only the last good file stands there, and readers take that one.
+    if (fs::exists(file, error) && std::rename(file.c_str(), GetLastGoodFile(file).c_str()) != 0)
+        return Refuse(file);
+    if (std::rename(beside.c_str(), file.c_str()) != 0)
+        return Refuse(file);
+    FlushFolder(folder.empty() ? fs::path(".") : folder);
+    return true;
+}
+
+std::vector<std::string> ListFiles(const std::string& folder)
+{
+    std::vector<std::string> names;
+    std::error_code error;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder, error))
+        if (entry.is_regular_file(error))
+            names.push_back(entry.path().filename().string());
+    std::ranges::sort(names);
+    return names;
+}
+
+}

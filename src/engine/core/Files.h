@@ -1,0 +1,20 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// None when the file is missing or cannot be read.
+std::optional<std::string> ReadFile(const std::string& file);
+
+// Writes beside the file, flushes to the disk and puts the new file in the old one's place, so that after a crash there is
+// either the old content or the new. The content before last stays beside it under GetLastGoodFile. False when the disk refused.
+bool WriteFileSafely(const std::string& file, std::string_view content);
+std::string GetLastGoodFile(const std::string& file);
+
+// The names of the plain files in a folder, sorted; none when there is no such folder.
+std::vector<std::string> ListFiles(const std::string& folder);
+
+}

@@ -1,0 +1,56 @@
+#include "engine/core/RecordCode.h"
+#include <charconv>
+
+namespace engine::detail {
+
+std::string_view GetText(const json::value& from, const JsonPlace& place)
+{
+    if (!from.is_string())
+        place.FailExpecting("text", from);
+    return std::string_view(from.get_string());
+}
+
+const json::object& GetObject(const json::value& from, const JsonPlace& place)
+{
+    if (!from.is_object())
+        place.FailExpecting("object", from);
+    return from.get_object();
+}
+
+const json::array& GetArray(const json::value& from, const JsonPlace& place)
+{
+    if (!from.is_array())
+        place.FailExpecting("list", from);
+    return from.get_array();
+}
+
+void ReportUnknownKeys(const json::object& from, std::size_t used, bool (*isKnown)(std::string_view), const JsonPlace& place)
+{
+    if (used == from.size() || place.GetUnknownKeys() == UnknownKeys::Ignored)
+        return;
+    for (const auto& [key, value] : from)
+        if (!isKnown(std::string_view(key)))
+            LogWarning((place / std::string_view(key)).ToText() + ": nothing reads this key");
+}
+
+std::string_view TakeFlag(std::string_view& flags)
+{
+    const std::size_t comma = std::min(flags.find(','), flags.size());
+    std::string_view flag = flags.substr(0, comma);
+    flags.remove_prefix(std::min(comma + 1, flags.size()));
+    flag.remove_prefix(std::min(flag.find_first_not_of(' '), flag.size()));
+    return flag.substr(0, flag.find_last_not_of(' ') + 1);
+}
+
+json::value WriteNumber(double number) { return std::isfinite(number) ? json::value(number) : json::value(nullptr); }
+
+json::value WriteNumber(float number)
+{
+    std::array<char, 32> text{};
+    const auto end = std::to_chars(text.data(), text.data() + text.size(), number).ptr;
+    double widened = number;
+    std::from_chars(text.data(), end, widened);
+    return WriteNumber(widened);
+}
+
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <thread>
+#include <vector>
+
+namespace engine {
+
+// What the game keeps on this device: every file below one folder, which the platform gives to the game. Files are named by their
+// path in it, with slashes. Writing returns at once; a thread brings the files to the disk, and reading sees what was written last.
+class UserFolder {
+public:
+    explicit UserFolder(std::string folder);
+    UserFolder(const UserFolder&) = delete;
+    UserFolder& operator=(const UserFolder&) = delete;
+    // Waits for what is still to be written.
+    ~UserFolder();
+
+    // Reports by false or by an exception that the content makes no sense.
+    using Reader = std::function<bool(const std::string& content)>;
+
+    // Hands the newest content to the reader. A file that the reader rejects is set aside, and the last good copy is taken.
+    // False when there is nothing that can be read.
+    bool Read(const std::string& name, const Reader& read);
+    std::optional<std::string> Read(const std::string& name);
+    void Write(const std::string& name, std::string content);
+    void Delete(const std::string& name);
+    bool Has(const std::string& name) const;
+    // The files that stand in a folder inside this one, sorted; copies and files set aside are not among them.
+    std::vector<std::string> List(const std::string& folder) const;
+
+    // Waits until everything is on the disk: at pause and at quit. What the disk refused before is tried once more; false when it
+    // refused again.
+    bool Finish();
+
+    // For those who need a real file, such as a log that grows line by line.
+    std::string GetPath(const std::string& name) const;
+
+private:
+    // None means that the file is to be deleted.
+    using Content = std::shared_ptr<const std::optional<std::string>>;
+
+    void Change(const std::string& name, std::optional<std::string> content);
+    void WriteInOrder();
+    bool Store(const std::string& name, const std::optional<std::string>& content) const;
+
+    const std::string m_folder;
+    mutable std::mutex m_mutex;
+    std::condition_variable m_changed;
+    // The newest content of every file that is not on the disk yet, and the order in which they go there.
+    std::map<std::string, Content> m_unwritten;
+    std::deque<std::string> m_queue;
+    bool m_writing = false;
+    bool m_closing = false;
+    std::thread m_writer;
+};
+
+}
