@@ -166,8 +166,11 @@ void UserFolder::WriteInOrder()
         lock.lock();
         m_writing = false;
         // Newer content may have come meanwhile, and waits in the queue already.
-        if (stored && m_unwritten.at(name) == content)
+        if (stored && m_unwritten.at(name) == content) {
             m_unwritten.erase(name);
+            // Finish may have queued it once more while it was on its way.
+            std::erase(m_queue, name);
+        }
         m_changed.notify_all();
     }
 }
