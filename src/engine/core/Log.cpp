@@ -39,6 +39,17 @@ void LogInfo(std::string_view text) { Write(LogLevel::Info, text); }
 void LogWarning(std::string_view text) { Write(LogLevel::Warning, text); }
 void LogError(std::string_view text) { Write(LogLevel::Error, text); }
 
+void LogException(std::string_view where)
+{
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        LogError(std::string(where) + " failed: " + error.what());
+    } catch (...) {
+        LogError(std::string(where) + " failed with an unknown exception");
+    }
+}
+
 LogSink::LogSink(std::function<void(const LogLine&)> write)
     : m_write(std::move(write))
 {

@@ -18,6 +18,8 @@ void LogDebug(std::string_view text);
 void LogInfo(std::string_view text);
 void LogWarning(std::string_view text);
 void LogError(std::string_view text);
+// For a catch block: logs as an error that `where` ended with the exception now being handled.
+void LogException(std::string_view where);
 
 // Hears every line as long as it lives. Without any sink, lines go to the standard error stream.
 class LogSink {

@@ -1,0 +1,51 @@
+#include "engine/core/Runtime.h"
+
+namespace engine {
+
+Runtime::Runtime()
+{
+    On(Phase::Tweens, [this] { m_tweens.Step(); });
+    On(Phase::Routines, [this] { m_routines.Step(); });
+}
+
+void Runtime::On(Phase phase, std::function<void()> work) { m_connections.push_back(Listen(phase, std::move(work))); }
+
+Connection Runtime::Listen(Phase phase, std::function<void()> work) { return m_phases[static_cast<std::size_t>(phase)].Listen(std::move(work)); }
+
+void Runtime::Step(double seconds)
+{
+    m_clock.Advance(seconds);
+    for (int phase = 0; phase < static_cast<int>(Phase::Count); ++phase) {
+        if (static_cast<Phase>(phase) == Phase::FixedUpdate)
+            RunFixedSteps();
+        else
+            Run(static_cast<Phase>(phase));
+    }
+    if (m_wantsToQuit && !m_hasQuit) {
+        m_signals.Get<GameQuitting>().Dispatch();
+        m_hasQuit = true;
+    }
+}
+
+void Runtime::RunFixedSteps()
+{
+    m_untilFixedStep -= m_clock.GetDelta();
+    for (; m_untilFixedStep <= 0; m_untilFixedStep += FIXED_STEP)
+        Run(Phase::FixedUpdate);
+}
+
+void Runtime::Pause()
+{
+    if (std::exchange(m_isPaused, true))
+        return;
+    m_signals.Get<GamePaused>().Dispatch();
+}
+
+void Runtime::Resume()
+{
+    if (!std::exchange(m_isPaused, false))
+        return;
+    m_signals.Get<GameResumed>().Dispatch();
+}
+
+}

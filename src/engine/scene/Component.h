@@ -1,0 +1,166 @@
+#pragma once
+#include "engine/core/Geometry.h"
+#include "engine/core/Runtime.h"
+
+namespace engine {
+
+class Container;
+class Painter;
+class SceneObject;
+
+// What a scene object can do: everything in the game that is seen, heard or touched derives from this.
+//
+//     class MovesCounter : public Component {
+//         void OnCreated() override
+//         {
+//             Listen<TurnEnded>([this](int movesLeft) { Show(movesLeft); });
+//         }
+//         void Show(int moves)
+//         {
+//             m_label->SetText(std::to_string(moves));
+//             ScaleTo(m_label->GetObject(), 1.2f, {.seconds = .3f, .delay = .1f, .easing = Easing::Punch});
+//         }
+//
+//         Ref<Text> m_label;
+//         BOOST_DESCRIBE_CLASS(MovesCounter, (Component), (), (), (m_label))
+//     };
+//
+// What a component begins or listens to ends with it. Its routines end also when it stops running.
+class Component : public Object {
+public:
+    SceneObject& GetObject() const { return *m_object; }
+    Runtime& GetRuntime() const;
+    const Clock& GetClock() const { return GetRuntime().GetClock(); }
+
+    // A component runs while it is enabled and its object is active.
+    bool IsRunning() const { return m_isRunning; }
+    bool IsEnabled() const { return m_isEnabled; }
+    void SetEnabled(bool enabled);
+
+    // Runs the first step at once. A component that does not run begins no routine.
+    RoutineHandle BeginRoutine(Routine routine);
+    void StopRoutines();
+
+    Tween After(double seconds, std::function<void()> call);
+    Tween AfterReal(double seconds, std::function<void()> call);
+
+    // These set a target going from where it is when the delay has passed. Places are those within the parent.
+    Tween MoveTo(SceneObject& target, Vec2 position, TweenOptions options);
+    Tween MoveInWorldTo(SceneObject& target, Vec2 position, TweenOptions options);
+    Tween ScaleTo(SceneObject& target, Vec2 scale, TweenOptions options);
+    Tween ScaleTo(SceneObject& target, float scale, TweenOptions options);
+    Tween RotateTo(SceneObject& target, float degrees, TweenOptions options);
+    template <class Target> Tween FadeTo(Target& target, float alpha, TweenOptions options);
+    template <class Target> Tween ColourTo(Target& target, Colour colour, TweenOptions options);
+    // Any property: ChangeTo(bar, &Bar::GetFill, &Bar::SetFill, 1.f, {.seconds = .5f}).
+    template <class Target, class Owner, class Value, class Given>
+    Tween ChangeTo(Target& target, Value (Owner::*get)() const, void (Owner::*set)(Given), std::type_identity_t<std::remove_cvref_t<Value>> to,
+        TweenOptions options);
+    // Any value: Change(0.f, 100.f, {.seconds = 1}, [this](float shown) { ... }).
+    template <class Value>
+    Tween Change(Value from, std::type_identity_t<Value> to, TweenOptions options, std::function<void(std::type_identity_t<Value>)> apply);
+
+    // Hears one of the shared signals, or one that belongs to somebody: Listen(button.Clicked, [this] { ... }).
+    template <class SignalType, class Call> void Listen(Call call);
+    template <class... Args, class Call> void Listen(Signal<Args...>& signal, Call call);
+    template <class SignalType, class... Args> void Dispatch(Args&&... args) const;
+
+protected:
+    // The hooks, in the order in which they run. In a tree that is built at once, each hook runs for all
+    // before the next one begins, parents before children.
+
+    // Takes what it needs from the services.
+    virtual void Inject(Container&) { }
+    // Once, when its object is active for the first time.
+    virtual void OnCreated() { }
+    virtual void OnEnabled() { }
+    // Once, later in the same frame; the updates begin with the next frame.
+    virtual void OnStarted() { }
+
+    virtual void OnFixedUpdate() { }
+    virtual void OnUpdate() { }
+    // For what moves by clips and figures, after all tweens and routines.
+    virtual void OnAnimate() { }
+    virtual void OnLateUpdate() { }
+    // Before and after the children are drawn. The tree stays as it is meanwhile.
+    virtual void OnDraw(Painter&) { }
+    virtual void OnDrawnChildren(Painter&) { }
+
+    virtual void OnPaused() { }
+    virtual void OnResumed() { }
+    virtual void OnQuitting() { }
+
+    virtual void OnDisabled() { }
+    // Everything that dies with it can still be used here.
+    virtual void OnDestroyed() { }
+
+private:
+    friend class SceneObject;
+    friend class SceneTree;
+
+    Tween Begin(const Object& target, TweenOptions options, std::function<void(float)> apply);
+
+    SceneObject* m_object = nullptr;
+    std::vector<Connection> m_connections;
+    std::size_t m_runningIndex = 0;
+    long m_runsSince = 0;
+    bool m_isEnabled = true;
+    bool m_isCreated = false;
+    bool m_isRunning = false;
+    bool m_isStarted = false;
+    bool m_hasRoutines = false;
+
+    BOOST_DESCRIBE_CLASS(Component, (), (), (), ())
+};
+
+template <class Target> Tween Component::FadeTo(Target& target, float alpha, TweenOptions options)
+{
+    return ChangeTo(target, &Target::GetAlpha, &Target::SetAlpha, alpha, std::move(options));
+}
+
+template <class Target> Tween Component::ColourTo(Target& target, Colour colour, TweenOptions options)
+{
+    return ChangeTo(target, &Target::GetColour, &Target::SetColour, colour, std::move(options));
+}
+
+template <class Target, class Owner, class Value, class Given>
+Tween Component::ChangeTo(
+    Target& target, Value (Owner::*get)() const, void (Owner::*set)(Given), std::type_identity_t<std::remove_cvref_t<Value>> to, TweenOptions options)
+{
+    struct Way {
+        Target* target;
+        Value (Owner::*get)() const;
+        void (Owner::*set)(Given);
+        std::remove_cvref_t<Value> from{};
+        std::remove_cvref_t<Value> to;
+        bool hasBegun = false;
+
+        void operator()(float t)
+        {
+            if (!std::exchange(hasBegun, true))
+                from = (target->*get)();
+            (target->*set)(Lerp(from, to, t));
+        }
+    };
+    return Begin(target, std::move(options), Way{.target = &target, .get = get, .set = set, .to = to});
+}
+
+template <class Value>
+Tween Component::Change(Value from, std::type_identity_t<Value> to, TweenOptions options, std::function<void(std::type_identity_t<Value>)> apply)
+{
+    return Begin(*this, std::move(options), [from, to, apply = std::move(apply)](float t) { apply(Lerp(from, to, t)); });
+}
+
+template <class SignalType, class Call> void Component::Listen(Call call) { Listen(GetRuntime().GetSignals().Get<SignalType>(), std::move(call)); }
+
+template <class... Args, class Call> void Component::Listen(Signal<Args...>& signal, Call call)
+{
+    m_connections.push_back(signal.Listen(std::move(call)));
+}
+
+template <class SignalType, class... Args> void Component::Dispatch(Args&&... args) const
+{
+    GetRuntime().GetSignals().Get<SignalType>().Dispatch(std::forward<Args>(args)...);
+}
+
+}

@@ -1,0 +1,159 @@
+#include "engine/scene/SceneTree.h"
+
+namespace engine {
+
+SceneTree::SceneTree(Runtime& runtime)
+    : m_runtime(runtime)
+    , m_root(*this, "")
+{
+    m_root.Refresh();
+    const auto hang = [this](Phase phase, auto work) { m_connections.push_back(m_runtime.Listen(phase, work)); };
+    hang(Phase::FixedUpdate, [this] { CallRunning(&Component::OnFixedUpdate, "OnFixedUpdate"); });
+    hang(Phase::Update, [this] { CallRunning(&Component::OnUpdate, "OnUpdate"); });
+    hang(Phase::Animate, [this] { CallRunning(&Component::OnAnimate, "OnAnimate"); });
+    hang(Phase::Start, [this] { StartNew(); });
+    hang(Phase::LateUpdate, [this] { LateUpdate(); });
+    hang(Phase::Destroy, [this] { DestroyMarked(); });
+
+    SignalHub& signals = m_runtime.GetSignals();
+    m_connections.push_back(signals.Get<GamePaused>().Listen([this] { CallAll(&Component::OnPaused, "OnPaused"); }));
+    m_connections.push_back(signals.Get<GameResumed>().Listen([this] { CallAll(&Component::OnResumed, "OnResumed"); }));
+    m_connections.push_back(signals.Get<GameQuitting>().Listen([this] { CallAll(&Component::OnQuitting, "OnQuitting"); }));
+}
+
+SceneTree::~SceneTree()
+{
+    m_root.Destroy();
+    DestroyMarked();
+}
+
+std::unique_ptr<SceneObject> SceneTree::Make(std::string name) { return std::make_unique<SceneObject>(*this, std::move(name)); }
+
+SceneObject* SceneTree::Find(std::string_view name) { return m_root.FindBelow(name); }
+
+void SceneTree::Call(Component& component, Hook hook, const char* name)
+{
+    try {
+        (component.*hook)();
+    } catch (...) {
+        LogException(GetTypeName(typeid(component)) + "::" + name + " of '" + component.GetObject().GetPath() + "'");
+    }
+}
+
+void SceneTree::CallRunning(Hook hook, const char* name)
+{
+    const long frame = m_runtime.GetClock().GetFrame();
+    for (std::size_t i = 0; i < m_running.size(); ++i)
+        if (Component* component = m_running[i]; component && component->m_isStarted && component->m_runsSince < frame)
+            Call(*component, hook, name);
+}
+
+void SceneTree::CallAll(Hook hook, const char* name)
+{
+    for (std::size_t i = 0; i < m_running.size(); ++i)
+        if (m_running[i])
+            Call(*m_running[i], hook, name);
+}
+
+void SceneTree::Refresh(const SceneObject& object)
+{
+    const std::size_t begin = m_changing.size();
+    object.GatherComponents(m_changing);
+    const std::size_t end = m_changing.size();
+    for (std::size_t i = begin; i < end; ++i) {
+        Component& component = *m_changing[i];
+        if (component.m_object->IsActive() && !std::exchange(component.m_isCreated, true))
+            Call(component, &Component::OnCreated, "OnCreated");
+    }
+    for (std::size_t i = begin; i < end; ++i)
+        Refresh(*m_changing[i]);
+    m_changing.resize(begin);
+}
+
+void SceneTree::Refresh(Component& component)
+{
+    const bool isActive = component.m_object->IsActive();
+    if (isActive && !std::exchange(component.m_isCreated, true))
+        Call(component, &Component::OnCreated, "OnCreated");
+    const bool shouldRun = component.m_object->IsActive() && component.m_isEnabled;
+    if (shouldRun != component.m_isRunning)
+        SetRunning(component, shouldRun);
+}
+
+void SceneTree::SetRunning(Component& component, bool running)
+{
+    component.m_isRunning = running;
+    if (!running) {
+        m_running[component.m_runningIndex] = nullptr;
+        component.StopRoutines();
+        Call(component, &Component::OnDisabled, "OnDisabled");
+        return;
+    }
+    component.m_runningIndex = m_running.size();
+    component.m_runsSince = m_runtime.GetClock().GetFrame();
+    m_running.push_back(&component);
+    if (!component.m_isStarted)
+        m_unstarted.push_back(&component);
+    Call(component, &Component::OnEnabled, "OnEnabled");
+}
+
+void SceneTree::StartNew()
+{
+    for (std::size_t i = 0; i < m_unstarted.size(); ++i) {
+        Component* component = m_unstarted[i].Get();
+        if (component && component->m_isRunning && !std::exchange(component->m_isStarted, true))
+            Call(*component, &Component::OnStarted, "OnStarted");
+    }
+    m_unstarted.clear();
+}
+
+void SceneTree::LateUpdate()
+{
+    for (std::size_t i = 0; i < m_running.size(); ++i)
+        if (Component* component = m_running[i]; component && component->m_isStarted)
+            Call(*component, &Component::OnLateUpdate, "OnLateUpdate");
+}
+
+void SceneTree::DestroyMarked()
+{
+    // The last hooks may mark others, which then go in the same step.
+    for (std::size_t i = 0; i < m_destroyed.size(); ++i)
+        if (SceneObject* object = m_destroyed[i].Get())
+            RunLastHooks(*object);
+
+    std::vector<std::unique_ptr<SceneObject>> dying;
+    for (const Ref<SceneObject>& marked : m_destroyed) {
+        SceneObject* object = marked.Get();
+        if (!object)
+            continue;
+        object->EndLives();
+        if (object->m_parent)
+            dying.push_back(object->m_parent->TakeChild(*object));
+    }
+    m_destroyed.clear();
+    m_runtime.GetRoutines().EndDead();
+
+    std::size_t kept = 0;
+    for (Component* component : m_running) {
+        if (!component)
+            continue;
+        component->m_runningIndex = kept;
+        m_running[kept++] = component;
+    }
+    m_running.resize(kept);
+}
+
+void SceneTree::RunLastHooks(SceneObject& dying)
+{
+    dying.m_isDying = true;
+    dying.Refresh();
+    const std::size_t begin = m_changing.size();
+    dying.GatherComponents(m_changing);
+    const std::size_t end = m_changing.size();
+    for (std::size_t i = begin; i < end; ++i)
+        if (std::exchange(m_changing[i]->m_isCreated, false))
+            Call(*m_changing[i], &Component::OnDestroyed, "OnDestroyed");
+    m_changing.resize(begin);
+}
+
+}
