@@ -1,0 +1,220 @@
+#pragma once
+#include "engine/core/Geometry.h"
+#include "engine/core/Signal.h"
+#include <chrono>
+#include <functional>
+
+namespace zarn {
+
+class GameServerConnection;
+class ICalendarEventState;
+class IChapterDatabase;
+class IOverlayOwner;
+class IShotPathResultGroup;
+class LevelWinCondition;
+class Orvel;
+class Popup;
+class QuestBase;
+class RemoteAppConfig;
+class TargetedOffer;
+class TileObject;
+class TileObjectView;
+class Tooltip;
+struct BotSetup;
+struct IntVec2;
+struct LevelMeta;
+struct PlayerShot;
+struct PlayerStateResponse;
+enum class AnimatedlyGainableType;
+enum class CharacterPosition;
+enum class CharacterType;
+enum class CharacterViewEvent;
+enum class ComboTextEffectTier;
+enum class DisposeReasons;
+enum class ExtraTurnSource;
+enum class LevelTutorialType;
+enum class PowerUp;
+enum class StartCondition;
+enum class TileObjectType;
+
+// What the parts of the game tell each other without knowing each other. A component sends and hears them like this:
+//
+//     Dispatch<GameSignals::MovesLeftChanged>(turnsLeft);
+//     Listen<GameSignals::MovesLeftChanged>([this](int turnsLeft) { ... });
+//
+// Listeners are called at once, in the middle of the sender's work. What a signal refers to stays the sender's: nobody keeps it.
+namespace GameSignals {
+
+using engine::Signal;
+using engine::Vec2;
+
+// A level has been loaded and begins.
+struct NewLevelStarted : Signal<const LevelMeta&> { };
+// The curtain has opened, and the level's introduction starts.
+struct TransitionToGameFinished : Signal<> { };
+// The introduction is over, and play starts.
+struct GameStarted : Signal<StartCondition> { };
+struct LevelTutorialActivated : Signal<LevelTutorialType> { };
+// How many turns are left now.
+struct MovesLeftChanged : Signal<int> { };
+// So many turns were added.
+struct ExtraTurnsAdded : Signal<int, ExtraTurnSource> { };
+// The goal is near, for the first time in this level.
+struct CloseToLevelEndReached : Signal<> { };
+// The celebration of a won level starts.
+struct GameVictoryAnimation : Signal<> { };
+// The lost level's farewell starts.
+struct GameLostAnimation : Signal<> { };
+struct LevelCompleted : Signal<LevelWinCondition&> { };
+// The level was lost or given up.
+struct LevelFailed : Signal<LevelWinCondition&> { };
+
+// From now on the player can aim.
+struct GridInputAllowed : Signal<> { };
+struct GridInputDenied : Signal<> { };
+// The player let go where nothing can be shot: the place aimed at.
+struct ImpossibleShotAttempted : Signal<Vec2> { };
+// The player shot a bubble along this path.
+struct BubbleLaunched : Signal<IShotPathResultGroup&> { };
+// The bubble leaves the catapult.
+struct LaunchingBubble : Signal<> { };
+struct PlayerShotResultCalculated : Signal<const PlayerShot&> { };
+// What was shot has arrived on screen.
+struct PlayerShotFinished : Signal<> { };
+// The bubbles on the catapult change places.
+struct SwappingBubbles : Signal<> { };
+// The input may go on after something was done to the grid by hand.
+struct TriggerContinueEvent : Signal<> { };
+
+// A tile has left the grid for good.
+struct TileObjectDisposed : Signal<TileObjectType, DisposeReasons> { };
+// A tile that counts for the level's goal has left the grid.
+struct SimpleGoalTileDisposed : Signal<TileObject&> { };
+struct TileObjectViewCreated : Signal<TileObjectView&> { };
+// Bubble gum covers this tile.
+struct SpawnBubbleGum : Signal<TileObject&> { };
+// The grid has shown all that happened in a turn.
+struct GridObjectActionsFinished : Signal<> { };
+struct GridViewScrollEnded : Signal<> { };
+// How strongly the level's camera shakes.
+struct CameraShake : Signal<float> { };
+
+// Something that flew to its counter has arrived.
+struct GainingAnimationFinished : Signal<AnimatedlyGainableType> { };
+struct UpdateVisibleScore : Signal<> { };
+struct ComboTextEffect : Signal<ComboTextEffectTier> { };
+// The height of a line that the player has passed.
+struct MilestoneExceeded : Signal<int> { };
+// What such a line was worth.
+struct ExperienceGained : Signal<int> { };
+
+// Something that every character reacts to.
+struct CharacterAction : Signal<CharacterViewEvent> { };
+// Something that only one of them reacts to: 0 on the left, 1 on the right.
+struct TargetedCharacterAction : Signal<CharacterViewEvent, int> { };
+// A character's movement has reached the point where its shot leaves.
+struct CharacterTriggered : Signal<> { };
+// The shooter's booster was fired.
+struct BoosterChargeSpent : Signal<> { };
+// What stays in the shooter's booster after a shot, in percent.
+struct TirloChargeSurplus : Signal<int> { };
+// The same for the opponent.
+struct GrobChargeSurplus : Signal<int> { };
+// The player has bought a full charge.
+struct InstantBoosterCharge : Signal<CharacterPosition> { };
+// Both boosters were filled before the first turn.
+struct CharacterSuperChargeActivated : Signal<> { };
+// The opponent stands ready to be called.
+struct GrobChargingSequenceReady : Signal<> { };
+struct GrobBoosterButtonPressed : Signal<> { };
+// The opponent was called, but finds nothing to hit.
+struct GrobBoosterActivationDenied : Signal<> { };
+struct GrobBoosterFired : Signal<> { };
+// The player is to pick a character, which the callback takes.
+struct GrobBoosterSelectionRequested : Signal<std::function<void(CharacterType)>> { };
+struct VorrikGrobBoosterActivated : Signal<> { };
+// So many of the next bubbles become stronger.
+struct BoostBubblesInCarousel : Signal<int> { };
+// By how much the fuel shown for these bubbles changes.
+struct ChangeKaldoGrobFuelAmount : Signal<int> { };
+
+// A power-up chosen before the level has taken effect.
+struct PowerUpConsumed : Signal<PowerUp> { };
+struct PowerUpCanceled : Signal<> { };
+struct PowerUpCompleted : Signal<> { };
+// The hammer waits for its target.
+struct HammerBoosterActivated : Signal<> { };
+// The hammer falls on this place of the grid.
+struct HammerBoosterTriggered : Signal<Vec2> { };
+// The characters watch the hammer fall.
+struct HammerCharacterEffect : Signal<> { };
+// The hammer's blow is over, and the tiles may break.
+struct HammerCompleted : Signal<> { };
+struct RainbowBoosterActivated : Signal<> { };
+// The rainbow bubble lies on the catapult.
+struct RainbowBoosterLoaded : Signal<> { };
+struct RainbowBoosterTriggered : Signal<> { };
+struct RainbowBoosterCompleted : Signal<> { };
+struct AdditionalSlotPowerUpActivated : Signal<> { };
+// The catapult holds one more bubble.
+struct AdditionalSlotPowerActive : Signal<> { };
+
+struct ShowGrobBoosterTutorialArrow : Signal<> { };
+// To this cell.
+struct MoveTutorialGridArrow : Signal<IntVec2> { };
+struct ShowTutorialGridArrow : Signal<> { };
+struct HideTutorialGridArrow : Signal<> { };
+
+// A login has returned, and is about to be worked on.
+struct OnOrvelLoginStart : Signal<Orvel&> { };
+// A login is over; ask whether it succeeded.
+struct OnOrvelLogin : Signal<Orvel&> { };
+// Another player is logged in than before.
+struct UserChanged : Signal<> { };
+struct OnGameServerLogin : Signal<GameServerConnection&> { };
+// Everybody takes their part of the new configuration.
+struct RemoteConfigsLoaded : Signal<RemoteAppConfig&> { };
+struct AllConfigsReady : Signal<> { };
+struct LevelPackLoaded : Signal<IChapterDatabase&> { };
+// The server's and our results of this chapter agree.
+struct ChapterUpdated : Signal<int> { };
+struct AllChaptersUpdated : Signal<> { };
+struct NewPlayerStateReceived : Signal<const PlayerStateResponse&> { };
+// Paused, or resumed after so much time.
+struct OnAppPause : Signal<bool, std::chrono::milliseconds> { };
+
+struct InventoryLoaded : Signal<> { };
+// Whoever shows how much there is of something looks again.
+struct InventorySync : Signal<> { };
+struct LivesRefilled : Signal<> { };
+// The free piñata has become ready, or was opened.
+struct FreeGachaStateUpdated : Signal<> { };
+struct ProfileInfoChanged : Signal<> { };
+struct DailyQuestsStarted : Signal<> { };
+struct QuestCompleted : Signal<QuestBase&> { };
+struct TargetedOfferActivated : Signal<TargetedOffer&> { };
+struct EventStateChanged : Signal<ICalendarEventState&> { };
+// An event has ended by the device's clock.
+struct EventTimeExpiredLocal : Signal<ICalendarEventState&> { };
+// An event has ended by the server's clock.
+struct EventTimeExpiredServer : Signal<ICalendarEventState&> { };
+
+struct PopupOpened : Signal<Popup&> { };
+struct PopupClosed : Signal<Popup&> { };
+struct ShowOverlay : Signal<IOverlayOwner&> { };
+struct HideOverlay : Signal<IOverlayOwner&> { };
+struct ShowTooltip : Signal<Tooltip&> { };
+struct CharacterSelectionStarted : Signal<> { };
+// The player went back instead of playing.
+struct CharacterSelectionCancelled : Signal<> { };
+struct AudioSettingsChanged : Signal<> { };
+
+struct CheatWinLevel : Signal<> { };
+struct CheatLoseLevel : Signal<> { };
+struct CheatFullBoosterCharge : Signal<CharacterPosition> { };
+// The automatic player starts, or stops.
+struct BotActive : Signal<const BotSetup&> { };
+
+}
+
+}
