@@ -1,6 +1,7 @@
 #include "foundation/GameRandom.h"
 #include "foundation/ListExtensions.h"
 #include "foundation/MathUtils.h"
+#include "foundation/StringUtils.h"
 #include "foundation/VolatileBuffer.h"
 #include <gmock/gmock.h>
 
@@ -51,6 +52,15 @@ TEST(MathUtils, TurnsNumbersIntoDigitsAndBack)
     EXPECT_THAT(ExpandDigitsArray({1, 2, 3}, 2), ElementsAre(2, 3));
     EXPECT_EQ(JoinDigitsIntoNumber({0, 4, 2}), 42);
     EXPECT_EQ(JoinDigitsIntoNumber({}), 0);
+}
+
+TEST(StringUtils, WritesSizesAndNames)
+{
+    using namespace StringUtils;
+    EXPECT_EQ(BytesToMegaBytes(1024 * 1024 * 3 / 2), "1.5");
+    EXPECT_EQ(BytesToMegaBytes(0), "0.0");
+    EXPECT_EQ(ToLowerSnakeCase("ExtraMoves"), "extra_moves");
+    EXPECT_EQ(ToLowerSnakeCase("UFO"), "u_f_o");
 }
 
 }
