@@ -10,12 +10,12 @@ class GameServerConnection;
 class ICalendarEventState;
 class IChapterDatabase;
 class IOverlayOwner;
-class IShotPathResultGroup;
 class LevelWinCondition;
 class Orvel;
 class Popup;
 class QuestBase;
 class RemoteAppConfig;
+class ShotPathResultCollection;
 class TargetedOffer;
 class TileObject;
 class TileObjectView;
@@ -74,8 +74,8 @@ struct GridInputAllowed : Signal<> { };
 struct GridInputDenied : Signal<> { };
 // The player let go where nothing can be shot: the place aimed at.
 struct ImpossibleShotAttempted : Signal<Vec2> { };
-// The player shot a bubble along this path.
-struct BubbleLaunched : Signal<IShotPathResultGroup&> { };
+// The player shot, along these paths.
+struct BubbleLaunched : Signal<const ShotPathResultCollection&> { };
 // The bubble leaves the catapult.
 struct LaunchingBubble : Signal<> { };
 struct PlayerShotResultCalculated : Signal<const PlayerShot&> { };
