@@ -7,6 +7,23 @@ namespace zarn::TimeUtils {
 using namespace std::chrono;
 using engine::FormatText;
 
+namespace {
+
+struct TimeParts {
+    std::int64_t days;
+    std::int64_t hours;
+    std::int64_t minutes;
+    std::int64_t seconds;
+};
+
+TimeParts Split(milliseconds span)
+{
+    const std::int64_t total = duration_cast<seconds>(span).count();
+    return {total / 86400, total / 3600 % 24, total / 60 % 60, total % 60};
+}
+
+}
+
 std::int64_t SecondsSinceEpoch(const engine::Clock& clock) { return duration_cast<seconds>(clock.GetUtc().time_since_epoch()).count(); }
 
 engine::LocalTime UnixTimeStampToLocalDateTime(std::int64_t unixTimeStamp, const engine::Clock& clock)
@@ -26,18 +43,24 @@ int GetUtcOffsetHours(const engine::Clock& clock)
 
 std::string TimeLeftToString(milliseconds span)
 {
-    const auto totalSeconds = duration_cast<seconds>(span).count();
-    const auto inDays = totalSeconds / 86400;
-    const auto inHours = totalSeconds / 3600 % 24;
-    const auto inMinutes = totalSeconds / 60 % 60;
-    const auto inSeconds = totalSeconds % 60;
-    if (inDays > 1)
-        return FormatText("{0} days", inDays);
-    if (inDays == 1)
-        return inHours == 0 ? "1 day" : FormatText("1d {0}h", inHours);
-    if (inHours > 0)
-        return FormatText("{0}:{1:D2}:{2:D2}", inHours, inMinutes, inSeconds);
-    return inMinutes > 0 ? FormatText("{0}:{1:D2}", inMinutes, inSeconds) : std::to_string(inSeconds);
+    const TimeParts left = Split(span);
+    if (left.days > 1)
+        return FormatText("{0} days", left.days);
+    if (left.days == 1)
+        return left.hours == 0 ? "1 day" : FormatText("1d {0}h", left.hours);
+    if (left.hours > 0)
+        return FormatText("{0}:{1:D2}:{2:D2}", left.hours, left.minutes, left.seconds);
+    return left.minutes > 0 ? FormatText("{0}:{1:D2}", left.minutes, left.seconds) : std::to_string(left.seconds);
+}
+
+std::string CountdownToString(milliseconds timeLeft)
+{
+    const TimeParts left = Split(timeLeft);
+    if (left.days > 0)
+        return FormatText("{0}d {1}h", left.days, left.hours);
+    if (left.hours > 0)
+        return FormatText("{0}h {1}m", left.hours, left.minutes);
+    return left.minutes > 0 ? FormatText("{0}m {1}s", left.minutes, left.seconds) : FormatText("{0}s", left.seconds);
 }
 
 }

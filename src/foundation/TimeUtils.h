@@ -15,5 +15,7 @@ int GetUtcOffsetHours(const engine::Clock& clock);
 
 // "3 days", "1 day", "1d 5h", "3:05:07", "5:07" or just "45".
 std::string TimeLeftToString(std::chrono::milliseconds span);
+// The two largest units: "2d 5h", "5h 0m", "3m 7s" or "45s".
+std::string CountdownToString(std::chrono::milliseconds timeLeft);
 
 }

@@ -16,6 +16,16 @@ TEST(TimeUtils, ShowsTheTimeLeft)
         EXPECT_EQ(TimeUtils::TimeLeftToString(c.span), c.text);
 }
 
+TEST(TimeUtils, CountsDownInTheTwoLargestUnits)
+{
+    struct Case {
+        std::chrono::milliseconds left;
+        const char* text;
+    };
+    for (const Case& c : {Case{53h, "2d 5h"}, Case{2h, "2h 0m"}, Case{60s, "1m 0s"}, Case{59s + 999ms, "59s"}, Case{500ms, "0s"}})
+        EXPECT_EQ(TimeUtils::CountdownToString(c.left), c.text);
+}
+
 TEST(TimeUtils, ReadsTheDevicesClock)
 {
     engine::Clock clock;
