@@ -94,8 +94,8 @@ public:
     MarkupReader(float size, StyledText& result)
         : m_textSize(size)
         , m_result(result)
+        , m_sizes{size}
     {
-        m_sizes.push_back(size);
     }
 
     void Read(std::string_view text)
@@ -124,7 +124,7 @@ private:
 
     StyledLetter MakeLetter(char32_t letter) const
     {
-        const Tint& tint = m_tints.empty() ? NO_TINT : m_tints.back();
+        const Tint& tint = m_tints.back();
         return {.letter = letter, .icon = StyledLetter::NO_ICON, .size = m_sizes.back(), .colour = tint.colour, .coloured = tint.coloured};
     }
 
@@ -136,9 +136,9 @@ private:
         if (tag == "br")
             return Add('\n'), true;
         if (tag == "/color" || tag == "/alpha")
-            return Close(m_tints, 0);
+            return Close(m_tints);
         if (tag == "/size")
-            return Close(m_sizes, 1);
+            return Close(m_sizes);
         if (tag.starts_with("color="))
             return ReadColour(Unquote(tag.substr(6)));
         if (tag.starts_with("alpha="))
@@ -150,9 +150,9 @@ private:
         return false;
     }
 
-    template <class T> static bool Close(std::vector<T>& open, std::size_t least)
+    template <class T> static bool Close(std::vector<T>& open)
     {
-        if (open.size() > least)
+        if (open.size() > 1)
             open.pop_back();
         return true;
     }
@@ -175,7 +175,7 @@ private:
         const auto shares = ReadHexadecimal(value);
         if (!shares || shares->size() != 1)
             return false;
-        Tint tint = m_tints.empty() ? NO_TINT : m_tints.back();
+        Tint tint = m_tints.back();
         tint.colour.a = shares->front();
         m_tints.push_back(tint);
         return true;
@@ -211,11 +211,10 @@ private:
         return true;
     }
 
-    static inline const Tint NO_TINT;
-
     float m_textSize;
     StyledText& m_result;
-    std::vector<Tint> m_tints;
+    // Each with what was before any tag at its start.
+    std::vector<Tint> m_tints{{}};
     std::vector<float> m_sizes;
 };
 

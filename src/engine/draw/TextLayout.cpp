@@ -17,6 +17,7 @@ constexpr std::u32string_view NEVER_FIRST
     = U"、。，．・：；？！゛゜ヽヾゝゞ々ー）］｝〕〉》」』】〗〙’”…‥ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.!?:;)]}%»";
 constexpr std::u32string_view NEVER_LAST = U"（［｛〔〈《「『【〖〘‘“([{«";
 
+bool Contains(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == U'\u3000'; }
 bool IsDigit(char32_t letter) { return letter >= '0' && letter <= '9'; }
 
@@ -29,14 +30,14 @@ bool IsWrittenWithoutBlanks(char32_t letter)
 
 bool MayBreakBetween(const StyledLetter& left, const StyledLetter& right, bool leftFollowsIcon)
 {
-    if (NEVER_FIRST.contains(right.letter) || IsBlank(right.letter))
+    if (Contains(NEVER_FIRST, right.letter) || IsBlank(right.letter))
         return false;
     // An icon stays with its number.
     if (IsBlank(left.letter))
         return !leftFollowsIcon;
     if (left.letter == '-' || left.letter == U'–')
         return !IsDigit(right.letter);
-    return (IsWrittenWithoutBlanks(left.letter) || IsWrittenWithoutBlanks(right.letter)) && !NEVER_LAST.contains(left.letter);
+    return (IsWrittenWithoutBlanks(left.letter) || IsWrittenWithoutBlanks(right.letter)) && !Contains(NEVER_LAST, left.letter);
 }
 
 float Bound(float room) { return room > 0 ? room * TOLERANCE : WITHOUT_BOUNDS; }
@@ -67,7 +68,7 @@ void TextLayout::Measure(const StyledText& text, const TextFormat& format, const
         letter.isBlank = letter.endsLine || IsBlank(from.letter);
         if (letter.endsLine)
             continue;
-        letter.width = from.size * (from.IsIcon() ? widths.GetIconWidth(text.icons[from.icon]) : widths.GetWidth(from.letter));
+        letter.width = from.size * (from.IsIcon() ? ICON_SIZE : widths.GetWidth(from.letter));
         if (format.evenDigits && IsDigit(from.letter)) {
             letter.inset = (digitWidth * from.size - letter.width) / 2;
             letter.width = digitWidth * from.size;

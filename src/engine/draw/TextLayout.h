@@ -12,8 +12,6 @@ public:
     virtual float GetWidth(char32_t letter) const = 0;
     // How much closer, or farther if positive, the right one stands to the left one.
     virtual float GetKerning(char32_t left, char32_t right) const = 0;
-    // Width by height; icons are a little higher than letters.
-    virtual float GetIconWidth(const std::string& icon) const = 0;
 };
 
 enum class TextAlignment { Left, Centre, Right };
@@ -24,7 +22,7 @@ BOOST_DESCRIBE_ENUM(TextStand, Top, Middle, Bottom)
 
 struct TextFormat {
     // The room for the text in canvas units; 0 is without bounds.
-    Vec2 room;
+    Vec2 room{};
     TextAlignment alignment = TextAlignment::Centre;
     TextStand stand = TextStand::Middle;
     bool wrap = true;
@@ -52,6 +50,8 @@ public:
 
     // The height of digits and capitals, in shares of the letters' size.
     static constexpr float DIGIT_HEIGHT = .7f;
+    // Icons are square and reach a little beyond the letters.
+    static constexpr float ICON_SIZE = 1.15f;
 
     // Takes letters off the end of a text that must be shortened.
     void Arrange(StyledText& text, const TextFormat& format, const ILetterWidths& widths);

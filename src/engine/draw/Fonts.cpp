@@ -1,0 +1,103 @@
+#include "engine/draw/Fonts.h"
+#include "engine/core/Log.h"
+#include "engine/draw/FontFile.h"
+
+namespace engine {
+
+namespace {
+
+constexpr char32_t UNKNOWN_LETTER = '?';
+constexpr int LETTER_BITS = 21;
+
+// Too large to bring along, and part of every system's packages.
+constexpr const char* ASIAN_FONT = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
+
+// All fonts are brought to the weight that reads well on a colourful grid.
+const FontFile::Source SOURCES[]{
+    {.file = "Quicksand-Bold.ttf", .grown = .018f},
+    {.file = "NotoSans-Regular.ttf", .grown = .029f},
+    {.file = ASIAN_FONT, .index = 0, .grown = .017f, .hasKerning = false},
+    {.file = ASIAN_FONT, .index = 1, .grown = .017f, .hasKerning = false},
+    {.file = ASIAN_FONT, .index = 2, .grown = .017f, .hasKerning = false},
+    {.file = ASIAN_FONT, .index = 3, .grown = .017f, .hasKerning = false},
+};
+
+}
+
+Fonts::Fonts(std::filesystem::path fontFolder)
+    : m_folder(std::move(fontFolder))
+{
+}
+
+Fonts::~Fonts() = default;
+
+void Fonts::SetLanguage(std::string_view language)
+{
+    const FontIndex font = language.starts_with("ko") ? Korean
+        : language == "zh-T"                          ? TraditionalChinese
+        : language.starts_with("zh")                  ? SimplifiedChinese
+                                                      : Japanese;
+    if (font == m_asianFont)
+        return;
+    m_asianFont = font;
+    m_letters.clear();
+    m_kernings.clear();
+}
+
+const FontFile* Fonts::GetFont(FontIndex index) const
+{
+    std::unique_ptr<FontFile>& font = m_fonts[index];
+    if (font || m_isMissing[index])
+        return font.get();
+    try {
+        FontFile::Source source = SOURCES[index];
+        source.file = m_folder / source.file;
+        font = std::make_unique<FontFile>(source);
+    } catch (const std::exception& error) {
+        // The game can be played without some of its letters.
+        m_isMissing[index] = true;
+        LogError(error.what());
+    }
+    return font.get();
+}
+
+const Fonts::Letter& Fonts::Find(char32_t letter) const
+{
+    if (const auto known = m_letters.find(letter); known != m_letters.end())
+        return known->second;
+    for (const FontIndex index : {Latin, Cyrillic, m_asianFont})
+        if (const FontFile* font = GetFont(index); font && font->Has(letter))
+            return m_letters[letter] = {static_cast<Glyph>(index) << LETTER_BITS | letter, font->GetWidth(letter)};
+    return m_letters[letter] = letter == UNKNOWN_LETTER ? Letter() : Find(UNKNOWN_LETTER);
+}
+
+bool Fonts::Has(char32_t letter) const { return (GetGlyph(letter) & ((1u << LETTER_BITS) - 1)) == letter; }
+
+float Fonts::GetKerning(char32_t left, char32_t right) const
+{
+    const auto [known, isNew] = m_kernings.try_emplace(static_cast<std::uint64_t>(left) << 32 | right, 0);
+    if (!isNew)
+        return known->second;
+    const Glyph font = GetGlyph(left) >> LETTER_BITS;
+    if (const FontFile* file = GetFont(static_cast<FontIndex>(font)); file && font == GetGlyph(right) >> LETTER_BITS)
+        known->second = file->GetKerning(left, right);
+    return known->second;
+}
+
+const LetterShape& Fonts::GetShape(Glyph glyph) const
+{
+    if (const auto known = m_shapes.find(glyph); known != m_shapes.end())
+        return known->second;
+    const FontFile* font = GetFont(static_cast<FontIndex>(glyph >> LETTER_BITS));
+    const char32_t letter = glyph & ((1u << LETTER_BITS) - 1);
+    return m_shapes.emplace(glyph, font ? font->Draw(letter) : LetterMask()).first->second;
+}
+
+LetterMask Fonts::DrawLetter(Glyph glyph, float pixels) const { return GetShape(glyph).Draw(pixels, SOURCES[glyph >> LETTER_BITS].grown, 0); }
+
+LetterMask Fonts::DrawEdge(Glyph glyph, float pixels, float reach) const
+{
+    return GetShape(glyph).Draw(pixels, SOURCES[glyph >> LETTER_BITS].grown, reach);
+}
+
+}
