@@ -1,5 +1,6 @@
 #include "engine/core/Routine.h"
 #include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
 
 namespace engine {
 
@@ -56,7 +57,7 @@ void RunningRoutine::StepWithFrame()
     try {
         Step();
     } catch (...) {
-        LogException("a routine");
+        LogException(m_owner ? "a routine of " + GetTypeName(typeid(*m_owner)) : "a routine");
     }
 }
 
@@ -197,6 +198,11 @@ void Routines::EndAllOf(const Object& owner)
         if (running.BelongsTo(owner))
             running.Stop();
     });
+}
+
+void Routines::EndAll()
+{
+    m_running.ForEach([](RunningRoutine& running) { running.Stop(); });
 }
 
 void Routines::EndDead()

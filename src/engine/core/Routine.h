@@ -54,12 +54,17 @@ private:
 class Routine::promise_type {
 public:
     promise_type() = default;
-    // The compiler hands a member routine's object over first, and then the parameters.
-    template <class... Parameters>
-    explicit promise_type(const Object& self, const Parameters&...)
-        : m_self(self.GetLife())
-        , m_isMember(true)
+    // The compiler hands over a member routine's object, and then the parameters. g++ 12 calls its type a reference to a reference,
+    // and hands over a lambda before its type is complete.
+    template <class T> using Plain = std::remove_cvref_t<std::remove_reference_t<T>>;
+    template <class Self, class... Parameters>
+    requires std::convertible_to < Plain<Self>
+    *,
+        const Object* > explicit promise_type(Self&& self, Parameters&&...)
+        : m_isMember(true)
     {
+        const Object& object = self;
+        m_self = object.GetLife();
     }
 
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
@@ -101,7 +106,7 @@ public:
     {
     }
 
-    bool await_ready() const { return !m_routine.m_handle || m_routine.m_handle.done(); }
+    bool await_ready() const { return !m_routine.m_handle || m_routine.m_handle.done() || m_routine.m_handle.promise().HasLostItsObject(); }
     void await_suspend(Handle parent) const;
     void await_resume() const
     {
@@ -206,6 +211,7 @@ public:
     RoutineHandle Begin(Routine routine);
 
     void EndAllOf(const Object& owner);
+    void EndAll();
     // Ends what belongs to objects whose life is over. Called while their memory still stands, because
     // leaving a routine runs its scope guards.
     void EndDead();

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Clock.h"
+#include "engine/core/Random.h"
 #include "engine/core/Routine.h"
 #include "engine/core/SignalHub.h"
 #include "engine/core/Tween.h"
@@ -51,6 +52,7 @@ public:
     SignalHub& GetSignals() { return m_signals; }
     Tweens& GetTweens() { return m_tweens; }
     Routines& GetRoutines() { return m_routines; }
+    Random& GetRandom() { return m_random; }
 
     // Upper layers hang their share of a frame here: for the runtime's whole life, or as long as the
     // connection lives.
@@ -73,6 +75,7 @@ private:
     void RunFixedSteps();
 
     Clock m_clock;
+    Random m_random;
     SignalHub m_signals;
     Tweens m_tweens{m_clock};
     Routines m_routines{m_clock};

@@ -1,5 +1,6 @@
 #include "engine/core/Tween.h"
 #include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
 #include <algorithm>
 
 namespace engine {
@@ -19,6 +20,7 @@ public:
     void End() { EndLife(); }
     bool HasEnded() const { return GetLife().IsOver(); }
     bool IsOf(const Object& target) const { return m_target.Get() == &target; }
+    std::string DescribeOwner() const { return m_owner ? GetTypeName(typeid(*m_owner)) : "nobody"; }
     void SetPaused(bool paused) { m_paused = paused; }
 
     void Step(const Clock& clock);
@@ -91,8 +93,13 @@ void Tween::Cancel()
 
 void Tween::CancelAsDone()
 {
-    if (m_running)
+    if (!m_running)
+        return;
+    try {
         m_running->Finish();
+    } catch (...) {
+        LogException("the end of a cancelled tween");
+    }
 }
 
 void Tween::Pause()
@@ -148,7 +155,7 @@ void Tweens::Step()
         try {
             tween.Step(m_clock);
         } catch (...) {
-            LogException("a tween's callback");
+            LogException("a tween of " + tween.DescribeOwner());
             tween.End();
         }
     });

@@ -14,8 +14,8 @@ void Component::SetEnabled(bool enabled)
 
 RoutineHandle Component::BeginRoutine(Routine routine)
 {
-    if (!m_isRunning) {
-        LogWarning(GetTypeName(typeid(*this)) + " of " + m_object->GetPath() + " begins no routine, because it does not run");
+    if (!m_isEnabled || !m_object->IsActive()) {
+        LogError(GetTypeName(typeid(*this)) + " of '" + m_object->GetPath() + "' cannot begin a routine, because it does not run");
         return {};
     }
     m_hasRoutines = true;

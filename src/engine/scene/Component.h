@@ -66,10 +66,10 @@ public:
     template <class SignalType, class... Args> void Dispatch(Args&&... args) const;
 
 protected:
-    // The hooks, in the order in which they run. In a tree that is built at once, each hook runs for all
-    // before the next one begins, parents before children.
+    // The hooks, in the order in which they run. In a tree that comes into the scene at once, each of the
+    // first three runs for all before the next begins, parents before children.
 
-    // Takes what it needs from the services.
+    // Takes what it needs from the services; comes also to what is not active yet.
     virtual void Inject(Container&) { }
     // Once, when its object is active for the first time.
     virtual void OnCreated() { }
@@ -105,6 +105,7 @@ private:
     std::size_t m_runningIndex = 0;
     long m_runsSince = 0;
     bool m_isEnabled = true;
+    bool m_isInjected = false;
     bool m_isCreated = false;
     bool m_isRunning = false;
     bool m_isStarted = false;
@@ -139,7 +140,7 @@ Tween Component::ChangeTo(
         {
             if (!std::exchange(hasBegun, true))
                 from = (target->*get)();
-            (target->*set)(Lerp(from, to, t));
+            (target->*set)(t == 1 ? to : Lerp(from, to, t));
         }
     };
     return Begin(target, std::move(options), Way{.target = &target, .get = get, .set = set, .to = to});
@@ -148,7 +149,7 @@ Tween Component::ChangeTo(
 template <class Value>
 Tween Component::Change(Value from, std::type_identity_t<Value> to, TweenOptions options, std::function<void(std::type_identity_t<Value>)> apply)
 {
-    return Begin(*this, std::move(options), [from, to, apply = std::move(apply)](float t) { apply(Lerp(from, to, t)); });
+    return Begin(*this, std::move(options), [from, to, apply = std::move(apply)](float t) { apply(t == 1 ? to : Lerp(from, to, t)); });
 }
 
 template <class SignalType, class Call> void Component::Listen(Call call) { Listen(GetRuntime().GetSignals().Get<SignalType>(), std::move(call)); }

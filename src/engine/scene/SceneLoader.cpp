@@ -3,73 +3,95 @@
 
 namespace engine {
 
+struct SceneLoader::Request {
+    const Build& build;
+    Others others;
+    std::unique_ptr<SceneObject> root;
+    bool isBuilt = false;
+    bool isDone = false;
+    std::exception_ptr error{};
+};
+
 SceneLoader::SceneLoader(SceneTree& tree)
     : m_tree(tree)
-    , m_frames(tree.GetRuntime().Listen(Phase::Requests, [this] { Wake(); }))
+    , m_frames(tree.GetRuntime().Listen(Phase::Requests, [this] { WakeBuilt(); }))
 {
 }
 
 void SceneLoader::Register(std::string name, Build build) { m_builds[std::move(name)] = std::move(build); }
 
-void SceneLoader::Load(const std::string& name) { m_tree.GetRuntime().GetRoutines().Begin(CoLoad(name)); }
+void SceneLoader::Load(std::string name) { m_tree.GetRuntime().GetRoutines().Begin(CoLoad(std::move(name))); }
 
-Routine SceneLoader::CoLoad(std::string name) { return CoBuild(std::move(name), true); }
+Routine SceneLoader::CoLoad(std::string name) { return CoWait(Begin(std::move(name), Others::End)); }
 
-void SceneLoader::Add(const std::string& name) { m_tree.GetRuntime().GetRoutines().Begin(CoAdd(name)); }
+void SceneLoader::Add(std::string name) { m_tree.GetRuntime().GetRoutines().Begin(CoAdd(std::move(name))); }
 
-Routine SceneLoader::CoAdd(std::string name) { return CoBuild(std::move(name), false); }
+Routine SceneLoader::CoAdd(std::string name) { return CoWait(Begin(std::move(name), Others::Stay)); }
 
 void SceneLoader::Remove(std::string_view name)
 {
     for (const Ref<SceneObject>& scene : m_scenes)
-        if (scene && scene->GetName() == name)
+        if (scene && !scene->IsDestroyed() && scene->GetName() == name)
             return scene->Destroy();
 }
 
 void SceneLoader::Keep(SceneObject& object) { object.SetParentKeepingWorld(m_tree.GetRoot()); }
 
-Routine SceneLoader::CoBuild(std::string name, bool replaces)
+std::shared_ptr<SceneLoader::Request> SceneLoader::Begin(std::string name, Others others)
 {
     const auto build = m_builds.find(name);
     if (build == m_builds.end())
         throw std::logic_error("there is no scene '" + name + "'");
-    co_await Until([this] { return !m_isLoading; });
-    m_isLoading = true;
-    std::unique_ptr<SceneObject> root = m_tree.Make(name);
-    std::exception_ptr error;
-    try {
-        Routine building = build->second(*root);
-        co_await building;
-    } catch (...) {
-        error = std::current_exception();
-    }
-    if (error) {
-        m_isLoading = false;
-        std::rethrow_exception(error);
-    }
-    m_ready = std::move(root);
-    m_readyReplaces = replaces;
-    co_await Until([this] { return !m_ready; });
+    const auto request = std::make_shared<Request>(Request{.build = build->second, .others = others, .root = m_tree.Make(std::move(name))});
+    m_requests.push_back(request);
+    if (!m_building.IsRunning())
+        m_building = m_tree.GetRuntime().GetRoutines().Begin(CoBuildRequested());
+    return request;
 }
 
-void SceneLoader::Wake()
+Routine SceneLoader::CoWait(std::shared_ptr<Request> request)
 {
-    if (!m_ready)
+    const Request* awaited = request.get();
+    co_await Until([awaited] { return awaited->isDone; });
+    if (request->error)
+        std::rethrow_exception(request->error);
+}
+
+Routine SceneLoader::CoBuildRequested()
+{
+    while (!m_requests.empty()) {
+        const std::shared_ptr<Request> request = m_requests.front();
+        try {
+            Routine building = request->build(*request->root);
+            co_await building;
+            request->isBuilt = true;
+        } catch (...) {
+            request->error = std::current_exception();
+            request->isDone = true;
+            m_requests.pop_front();
+        }
+        const Request* awaited = request.get();
+        co_await Until([awaited] { return awaited->isDone; });
+    }
+}
+
+void SceneLoader::WakeBuilt()
+{
+    if (m_requests.empty() || !m_requests.front()->isBuilt)
         return;
+    const std::shared_ptr<Request> request = std::move(m_requests.front());
+    m_requests.pop_front();
     std::erase_if(m_scenes, [](const Ref<SceneObject>& scene) { return !scene; });
-    if (m_readyReplaces) {
-        for (const Ref<SceneObject>& scene : m_scenes) {
+    if (request->others == Others::End) {
+        for (const Ref<SceneObject>& scene : std::exchange(m_scenes, {})) {
             scene->SetActive(false);
             scene->Destroy();
         }
-        m_scenes.clear();
+        m_scene = request->root.get();
     }
-    SceneObject& woken = *m_ready;
-    m_scenes.push_back(&woken);
-    if (m_readyReplaces)
-        m_scene = &woken;
-    m_isLoading = false;
-    m_tree.GetRoot().Adopt(std::move(m_ready));
+    m_scenes.push_back(request->root.get());
+    m_tree.GetRoot().Adopt(std::move(request->root));
+    request->isDone = true;
 }
 
 }

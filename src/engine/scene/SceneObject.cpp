@@ -23,6 +23,8 @@ SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> sleeping)
 {
     SceneObject& child = *sleeping;
     Attach(std::move(sleeping));
+    if (Container* container = IsInScene() ? GetContainer() : nullptr)
+        child.Inject(*container);
     child.Refresh();
     return child;
 }
@@ -134,6 +136,8 @@ Component& SceneObject::Add(std::unique_ptr<Component> component)
     Component& added = *component;
     added.m_object = this;
     m_components.push_back(std::move(component));
+    if (Container* container = IsInScene() ? GetContainer() : nullptr)
+        m_tree.Inject(added, *container);
     m_tree.Refresh(added);
     return added;
 }
@@ -236,12 +240,25 @@ float SceneObject::GetWorldDepth() const
 
 void SceneObject::SetWorldPosition(Vec2 position) { SetPosition(m_parent ? m_parent->GetWorld().GetInverse() * position : position); }
 
+bool SceneObject::IsInScene() const { return this == &m_tree.GetRoot() || IsBelow(m_tree.GetRoot()); }
+
+Container* SceneObject::GetContainer() const { return m_container || !m_parent ? m_container : m_parent->GetContainer(); }
+
 void SceneObject::Inject(Container& container)
 {
-    std::vector<Component*> all;
-    GatherComponents(all);
-    for (Component* component : all)
-        component->Inject(container);
+    Container& nearest = m_container ? *m_container : container;
+    for (std::size_t i = 0; i < m_components.size(); ++i)
+        m_tree.Inject(*m_components[i], nearest);
+    for (std::size_t i = 0; i < m_children.size(); ++i)
+        m_children[i]->Inject(nearest);
+}
+
+void SceneObject::CancelTweens()
+{
+    Tweens& tweens = m_tree.GetRuntime().GetTweens();
+    tweens.CancelAllOf(*this);
+    for (const std::unique_ptr<Component>& component : m_components)
+        tweens.CancelAllOf(*component);
 }
 
 void SceneObject::Draw(Painter& painter) const
@@ -250,12 +267,12 @@ void SceneObject::Draw(Painter& painter) const
         return;
     for (const std::unique_ptr<Component>& component : m_components)
         if (component->m_isRunning)
-            component->OnDraw(painter);
+            SceneTree::Call(*component, "OnDraw", [&] { component->OnDraw(painter); });
     for (const std::unique_ptr<SceneObject>& child : m_children)
         child->Draw(painter);
     for (const std::unique_ptr<Component>& component : m_components)
         if (component->m_isRunning)
-            component->OnDrawnChildren(painter);
+            SceneTree::Call(*component, "OnDrawnChildren", [&] { component->OnDrawnChildren(painter); });
 }
 
 void SceneObject::GatherComponents(std::vector<Component*>& all) const

@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(Placement, (), (position, depth, rotation, scale))
 // A named place in the scene, with children and components.
 //
 // An object lives as soon as it stands in the scene: its components' hooks run when they are added. A
-// tree that must be complete first is made asleep with SceneTree::Make, filled, injected, and then adopted.
+// tree that must be complete first is made asleep with SceneTree::Make, filled, and then adopted.
 class SceneObject : public Object {
 public:
     SceneObject(SceneTree& tree, std::string name);
@@ -92,8 +92,16 @@ public:
     Vec2 GetWorldPosition() const { return GetWorld().origin; }
     void SetWorldPosition(Vec2 position);
 
-    // Gives the services to all components here and below.
+    // Components here and below take their services from this container when they come into the scene.
+    void SetContainer(Container& container) { m_container = &container; }
+    // The container of the nearest object above that has one.
+    Container* GetContainer() const;
+    // Hands the services over earlier, to a tree that still sleeps.
     void Inject(Container& container);
+
+    // Ends the tweens that move this object or change its components; delayed calls go on.
+    void CancelTweens();
+
     // Draws what is active here and below, in tree order.
     void Draw(Painter& painter) const;
 
@@ -102,6 +110,7 @@ private:
 
     std::unique_ptr<SceneObject> TakeChild(const SceneObject& child);
     void Attach(std::unique_ptr<SceneObject> child);
+    bool IsInScene() const;
     void Refresh();
     void UpdateActive();
     void MarkMoved();
@@ -114,6 +123,7 @@ private:
     std::string m_name;
     std::string m_tag;
     SceneObject* m_parent = nullptr;
+    Container* m_container = nullptr;
     std::vector<std::unique_ptr<SceneObject>> m_children;
     std::vector<std::unique_ptr<Component>> m_components;
     Placement m_placement;

@@ -25,6 +25,9 @@ SceneTree::~SceneTree()
 {
     m_root.Destroy();
     DestroyMarked();
+    // Destructors of components may still ask the tree for something.
+    m_root.m_children.clear();
+    m_root.m_components.clear();
 }
 
 std::unique_ptr<SceneObject> SceneTree::Make(std::string name) { return std::make_unique<SceneObject>(*this, std::move(name)); }
@@ -33,11 +36,18 @@ SceneObject* SceneTree::Find(std::string_view name) { return m_root.FindBelow(na
 
 void SceneTree::Call(Component& component, Hook hook, const char* name)
 {
-    try {
-        (component.*hook)();
-    } catch (...) {
-        LogException(GetTypeName(typeid(component)) + "::" + name + " of '" + component.GetObject().GetPath() + "'");
-    }
+    Call(component, name, [&] { (component.*hook)(); });
+}
+
+void SceneTree::LogFailure(const Component& component, const char* hook)
+{
+    LogException(GetTypeName(typeid(component)) + "::" + hook + " of '" + component.GetObject().GetPath() + "'");
+}
+
+void SceneTree::Inject(Component& component, Container& container)
+{
+    if (!std::exchange(component.m_isInjected, true))
+        Call(component, "Inject", [&] { component.Inject(container); });
 }
 
 void SceneTree::CallRunning(Hook hook, const char* name)
@@ -78,6 +88,9 @@ void SceneTree::Refresh(Component& component)
     const bool shouldRun = component.m_object->IsActive() && component.m_isEnabled;
     if (shouldRun != component.m_isRunning)
         SetRunning(component, shouldRun);
+    else if (!shouldRun)
+        // One that was created and switched off again in the same breath may have begun some.
+        component.StopRoutines();
 }
 
 void SceneTree::SetRunning(Component& component, bool running)
@@ -121,8 +134,9 @@ void SceneTree::DestroyMarked()
         if (SceneObject* object = m_destroyed[i].Get())
             RunLastHooks(*object);
 
+    // Whatever is marked while lives end and memory goes has its turn in the next frame.
     std::vector<std::unique_ptr<SceneObject>> dying;
-    for (const Ref<SceneObject>& marked : m_destroyed) {
+    for (const Ref<SceneObject>& marked : std::exchange(m_destroyed, {})) {
         SceneObject* object = marked.Get();
         if (!object)
             continue;
@@ -130,9 +144,14 @@ void SceneTree::DestroyMarked()
         if (object->m_parent)
             dying.push_back(object->m_parent->TakeChild(*object));
     }
-    m_destroyed.clear();
     m_runtime.GetRoutines().EndDead();
+    // Now the memory goes, and destructors find the tree whole.
+    dying.clear();
+    CloseGaps();
+}
 
+void SceneTree::CloseGaps()
+{
     std::size_t kept = 0;
     for (Component* component : m_running) {
         if (!component)

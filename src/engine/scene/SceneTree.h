@@ -26,10 +26,14 @@ private:
     friend class SceneObject;
     using Hook = void (Component::*)();
 
+    // An error stops at the hook, and the game goes on.
+    template <class Work> static void Call(const Component& component, const char* hook, Work work);
     static void Call(Component& component, Hook hook, const char* name);
+    static void LogFailure(const Component& component, const char* hook);
     void CallRunning(Hook hook, const char* name);
     void CallAll(Hook hook, const char* name);
 
+    static void Inject(Component& component, Container& container);
     // Brings components up to date after the activity of their objects, or their own, has changed.
     void Refresh(const SceneObject& object);
     void Refresh(Component& component);
@@ -38,6 +42,7 @@ private:
     void StartNew();
     void LateUpdate();
     void DestroyMarked();
+    void CloseGaps();
     void RunLastHooks(SceneObject& dying);
 
     Runtime& m_runtime;
@@ -50,5 +55,14 @@ private:
     std::vector<Component*> m_changing;
     std::vector<Connection> m_connections;
 };
+
+template <class Work> void SceneTree::Call(const Component& component, const char* hook, Work work)
+{
+    try {
+        work();
+    } catch (...) {
+        LogFailure(component, hook);
+    }
+}
 
 }
