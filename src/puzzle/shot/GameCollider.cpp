@@ -1,0 +1,163 @@
+#include "puzzle/shot/GameCollider.h"
+#include "puzzle/grid/GameMath.h"
+#include "puzzle/tiles/TileObject.h"
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <optional>
+
+namespace zarn {
+
+using engine::Dot;
+using engine::Vec2;
+
+namespace {
+
+// Where a bubble flying from start in a direction of length 1 first touches a circle.
+std::optional<Vec2> EnterCircle(Vec2 start, Vec2 direction, Vec2 centre, float radius)
+{
+    const Vec2 nearest = GameMath::ProjectPointOnLine(start, direction, centre);
+    const double squaredGap = (centre - nearest).GetSquaredLength();
+    const double squaredRadius = static_cast<double>(radius) * radius;
+    if (squaredGap > squaredRadius)
+        return std::nullopt;
+    const Vec2 entry = nearest - direction * static_cast<float>(std::sqrt(squaredRadius - squaredGap));
+    if (Dot(direction, entry - start) <= 0)
+        return std::nullopt;
+    return entry;
+}
+
+bool IsStrictlyBetween(Vec2 point, Vec2 a, Vec2 b)
+{
+    const float squaredLength = (b - a).GetSquaredLength();
+    return (point - a).GetSquaredLength() < squaredLength && (point - b).GetSquaredLength() < squaredLength;
+}
+
+std::optional<Vec2> Intersect(Vec2 a, Vec2 b, Vec2 c, Vec2 d)
+{
+    const Vec2 ab = b - a;
+    const Vec2 cd = d - c;
+    const float determinant = ab.x * cd.y - ab.y * cd.x;
+    if (determinant == 0)
+        return std::nullopt;
+    const float t = ((c.x - a.x) * cd.y - (c.y - a.y) * cd.x) / determinant;
+    const Vec2 point = a + ab * t;
+    if (!IsStrictlyBetween(point, a, b) || !IsStrictlyBetween(point, c, d))
+        return std::nullopt;
+    return point;
+}
+
+// How the bubble touches one wall.
+struct Touch {
+    Vec2 hitPos;
+    Vec2 contactPos;
+    Vec2 normal;
+};
+
+std::optional<Touch> TouchEnds(const SegmentCollider::Segment& segment, Vec2 start, Vec2 direction, float radius)
+{
+    const std::optional<Vec2> first = EnterCircle(start, direction, segment.start, radius);
+    const std::optional<Vec2> second = EnterCircle(start, direction, segment.end, radius);
+    if (!first && !second)
+        return std::nullopt;
+    const bool isFirst = first && (!second || (*first - start).GetSquaredLength() < (*second - start).GetSquaredLength());
+    const Vec2 hitPos = isFirst ? *first : *second;
+    const Vec2 corner = isFirst ? segment.start : segment.end;
+    return Touch{hitPos, corner, (hitPos - corner).GetNormalized()};
+}
+
+}
+
+bool GameCollider::IsAlive() const { return !m_host || m_host->IsAlive(); }
+
+bool CircleCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& hit) const
+{
+    const std::optional<Vec2> entry = EnterCircle(start, (end - start).GetNormalized(), m_position, m_radius + radius);
+    if (!entry)
+        return false;
+    hit.normal = (*entry - m_position).GetNormalized();
+    hit.hitPos = *entry;
+    hit.contactPos = m_position + hit.normal * m_radius;
+    hit.distance = engine::Distance(start, *entry);
+    hit.tileObjectHit = GetHost();
+    hit.collidee = this;
+    return true;
+}
+
+engine::Rect CircleCollider::GetBoundingBox() const { return engine::Rect::Around(m_position, Vec2{m_radius, m_radius} * 2); }
+
+bool CircleCollider::IsEnteredBy(Vec2 start, Vec2 end) const
+{
+    const Vec2 way = end - start;
+    const Vec2 toStart = start - m_position;
+    const float a = Dot(way, way);
+    const float b = 2 * Dot(toStart, way);
+    const float discriminant = b * b - 4 * a * (Dot(toStart, toStart) - m_radius * m_radius);
+    if (a == 0 || discriminant < 0)
+        return false;
+    const float t = (-b - std::sqrt(discriminant)) / (2 * a);
+    return t >= 0 && t <= 1;
+}
+
+void SegmentCollider::AddSegment(Vec2 start, Vec2 end)
+{
+    const Vec2 direction = (start - end).GetNormalized();
+    AddSegment(start, end, {-direction.y, direction.x});
+}
+
+bool SegmentCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& hit) const
+{
+    const float width = m_style.width + radius;
+    const Vec2 direction = (end - start).GetNormalized();
+    float nearest = std::numeric_limits<float>::max();
+    float bestAlignment = std::numeric_limits<float>::lowest();
+
+    for (std::size_t i = 0; i < m_segments.size(); i++) {
+        const Segment& segment = m_segments[i];
+        if (Dot(end - start, segment.normal) > 0)
+            continue;
+
+        std::optional<Touch> touch;
+        const Vec2 shift = segment.normal * width;
+        if (const std::optional<Vec2> point = Intersect(start, end, segment.start + shift, segment.end + shift))
+            touch = {*point, *point - shift, segment.normal};
+        else if (m_style.hasCircularEnds)
+            touch = TouchEnds(segment, start, direction, width);
+        if (!touch)
+            continue;
+
+        const float distance = engine::Distance(start, touch->hitPos);
+        if (m_style.isJoined) {
+            const Segment& next = m_segments[(i + 1) % m_segments.size()];
+            if (GameMath::AlmostEqual(touch->hitPos, segment.end + (segment.normal + next.normal) * width)) {
+                hit = {-direction, touch->hitPos, touch->contactPos, distance, GetHost(), this};
+                return true;
+            }
+        }
+
+        // At the same distance a wall that is hit straight on counts more than the end of another.
+        const float alignment = Dot(touch->normal, segment.normal);
+        const bool isBetter = distance < nearest || (GameMath::AlmostEqual(distance, nearest) && alignment > bestAlignment);
+        if (!isBetter || GameMath::AlmostEqual(touch->hitPos, start))
+            continue;
+        nearest = distance;
+        bestAlignment = alignment;
+        hit = {segment.normal, touch->hitPos, touch->contactPos, distance, GetHost(), this};
+    }
+    return nearest < std::numeric_limits<float>::max();
+}
+
+engine::Rect SegmentCollider::GetBoundingBox() const
+{
+    if (m_segments.empty())
+        return {};
+    engine::Rect box{m_segments.front().start, m_segments.front().start};
+    for (const Segment& segment : m_segments)
+        for (const Vec2 point : {segment.start, segment.end}) {
+            box.min = {std::min(box.min.x, point.x), std::min(box.min.y, point.y)};
+            box.max = {std::max(box.max.x, point.x), std::max(box.max.y, point.y)};
+        }
+    return box;
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "puzzle/shot/GameCollider.h"
+#include "puzzle/tiles/TileObjectType.h"
+#include <optional>
+
+namespace zarn {
+
+class GameGrid;
+
+// Tells what a flying bubble touches first. It knows the colliders of all tile objects and the sides of the play area, and tests
+// those that lie inside of it. Colliders belong to their tile objects.
+class GameCollision {
+public:
+    // The radius of an ordinary tile and that of a flying bubble.
+    GameCollision(float hexColliderSize, float sphereCastSize);
+
+    // Until the play area is set, nothing is hit.
+    void SetClipRect(const engine::Rect& clipRect);
+    const engine::Rect& GetClipRect() const { return m_clipRect; }
+
+    // Starts again with the colliders of all objects on the grid, which they make anew.
+    void SetupColliders(GameGrid& grid);
+    // A collider that is known already, or whose host is disposed, changes nothing.
+    void AddCollider(GameCollider& collider);
+    void RemoveCollider(GameCollider& collider);
+
+    // Some colliders let some types of shots through. Of several hits at the same distance the collider added first counts.
+    std::optional<CollisionHit> FindCollision(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius) const;
+    // Every hit, the nearest first. The list is used again by the next call.
+    std::span<const CollisionHit> FindCollisions(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius);
+
+private:
+    bool IsInside(const GameCollider& collider) const { return collider.GetBoundingBox().Overlaps(m_clipRect); }
+    void RefreshSides();
+    template <class Visit> void ForEachHit(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius, Visit visit) const;
+
+    std::vector<GameCollider*> m_allColliders;
+    std::vector<GameCollider*> m_collidersInsideClipRect;
+    std::vector<CollisionHit> m_hits;
+    engine::Rect m_clipRect;
+    EdgeOfScreenCollider m_sides;
+    // How far the sides lie inside of the play area, so that a bubble turns when its edge reaches the screen's.
+    float m_sideInset;
+};
+
+}

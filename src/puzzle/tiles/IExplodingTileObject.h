@@ -1,0 +1,26 @@
+#pragma once
+#include "foundation/IntVec2.h"
+#include <vector>
+
+namespace zarn {
+
+class GameGrid;
+
+// What explodes when something sets it off. Matching and the shot's preview ask it what would happen.
+class IExplodingTileObject {
+public:
+    virtual ~IExplodingTileObject() = default;
+
+    virtual int GetExplosionDamage() const = 0;
+    virtual void SetExplosionDamage(int damage) = 0;
+    // Only for what explodes in a circle; others ignore it.
+    virtual void SetExplosionRadius(int radius) = 0;
+    // Without its own cell; cells may lie outside of the grid.
+    virtual std::vector<IntVec2> GetAffectedTiles(const GameGrid& grid) const = 0;
+
+    // A preview starts, and counts the damage without doing any: PreviewDamage tells whether it would explode by now.
+    virtual void BeginPreview() = 0;
+    virtual bool PreviewDamage(int damage) = 0;
+};
+
+}

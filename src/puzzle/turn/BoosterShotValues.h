@@ -1,0 +1,30 @@
+#pragma once
+#include "foundation/definitions/ExplosionPatternConfig.h"
+#include "puzzle/tiles/Modifiers.h"
+
+namespace zarn {
+
+// How strong the boosters of the running level are. The boosters write it, from the levels of their characters; explosions, paths
+// and previews read it.
+struct BoosterShotValues {
+    // What the Tirlo on the left shoots.
+    int booster1ExplosionDamage = 1;
+    // How far, or through how many things, a piercing shot goes.
+    int booster1PenetrationDistance = 1;
+    ExplosionStyle booster1ExplosionStyle = ExplosionStyle::none;
+    ExplosionStyle booster1ExplosionStyleSecondary = ExplosionStyle::none;
+
+    // What the Grob on the right throws.
+    int booster2ExplosionRadius = 1;
+    int booster2ExplosionDamage = 1;
+    ExplosionStyle booster2ExplosionStyle = ExplosionStyle::none;
+    // Around a bubble that the Grob has boosted.
+    ExplosionStyle booster2KaldoGrobExplosionStyle = ExplosionStyle::none;
+    // How much of the Tirlo's charge a thrown bubble brings, in percent.
+    int rightCharEffectPercent = 0;
+
+    // Of the bubble that waits on the catapult.
+    Modifiers activeModifier = Modifiers::None;
+};
+
+}
