@@ -1,6 +1,142 @@
 #pragma once
+#include "engine/core/SignalHub.h"
+#include "foundation/GameRandom.h"
 #include "puzzle/turn/HeadlessGridView.h"
 #include "puzzle/turn/Playfield.h"
+#include <algorithm>
+#include <sstream>
 #include <string>
 #include <string_view>
 
+namespace zarn {
+
+inline void PrintTo(IntVec2 v, std::ostream* out) { *out << '(' << v.ToString() << ')'; }
+
+// What the characters of a picture stand for. A test may add its own, with group, direction and so on.
+using GridLegend = std::vector<std::pair<char, TileObjectSpec>>;
+
+inline const GridLegend& GetGridLegend()
+{
+    using enum TileObjectType;
+    static const GridLegend LEGEND = [] {
+        GridLegend legend;
+        constexpr std::string_view COLORS = "rygbpo";
+        for (int i = 0; i < TileObject::BubbleColorCount; i++) {
+            const auto color = [i](TileObjectType first) { return TileObjectSpec{.type = static_cast<TileObjectType>(static_cast<int>(first) + i)}; };
+            legend.emplace_back(COLORS[static_cast<std::size_t>(i)], color(BubbleColor1));
+            legend.emplace_back(COLORS[static_cast<std::size_t>(i)] - 'a' + 'A', color(GlueBubble1));
+            legend.emplace_back('1' + i, color(MatchExplodingBubble1));
+        }
+        for (const auto& [letter, type] : std::initializer_list<std::pair<char, TileObjectType>>{{'a', Glass}, {'w', Wood}, {'s', Stone},
+                 {'u', Rubber1x1}, {'t', TNT}, {'h', HorizontalBlast}, {'v', VerticalBlast}, {'c', ColorBomb}, {'f', FireworkRocket},
+                 {'m', MovingEnemy}, {'x', ExplodingEnemy}, {'n', FlyingEnemy}, {'@', RotatingWheel}, {'*', FloatingCollectible}, {'!', Goal},
+                 {'+', TurnBonus}, {'=', ScrollLock}, {'~', SoapBubble}, {'#', RainbowBubble}})
+            legend.emplace_back(letter, TileObjectSpec{.type = type});
+        return legend;
+    }();
+    return LEGEND;
+}
+
+// Makes tiles that only have a type and some health, for tests that care for nothing else.
+class PlainTileFactory : public ITileObjectFactory {
+public:
+    explicit PlainTileFactory(int health = 1)
+        : m_health(health)
+    {
+    }
+
+    TileObject& CreateTileObject(const TileObjectSpec& spec, GameGrid& grid) override
+    {
+        auto t = std::make_unique<TileObject>(spec.type, spec.pos, spec.direction, m_health, spec.modifier);
+        t->SetVariant(spec.variant);
+        t->SetGroupId(spec.groupId);
+        t->SetFloatingOverGrid(spec.layer > 0);
+        return grid.AddTileObject(std::move(t));
+    }
+
+private:
+    int m_health;
+};
+
+// A playfield without a screen, drawn as text: one character a cell, "." where nothing is, every odd row moved in by one.
+//
+//     GridPicture level("r r . b\n"
+//                       " r g . \n");
+//     level.At(0, 0).Dispose(level.playfield, DisposeReasons::Popped);
+//     EXPECT_EQ(level.Draw(), ". r . b\n"
+//                             " r g . \n");
+class GridPicture {
+public:
+    explicit GridPicture(std::string_view picture, GridLegend extraLegend = {}, std::unique_ptr<ITileObjectFactory> factory = nullptr)
+        : playfield(MakeGrid(picture), factory ? std::move(factory) : std::make_unique<PlainTileFactory>(),
+            {.random = random, .gridView = view, .signals = signals})
+        , m_legend(std::move(extraLegend))
+    {
+        view.SetPlayfield(playfield);
+        m_legend.insert(m_legend.end(), GetGridLegend().begin(), GetGridLegend().end());
+        AddTiles(picture);
+    }
+
+    TileObject* Find(int x, int y) { return grid.GetTileObjectAtPosition({x, y}); }
+    TileObject& At(int x, int y)
+    {
+        if (TileObject* t = Find(x, y))
+            return *t;
+        throw std::logic_error("nothing at " + IntVec2{x, y}.ToString());
+    }
+
+    // Disposed objects are not drawn, nor are those that hang over the grid; "?" stands for types without a character.
+    std::string Draw() const
+    {
+        std::string text;
+        for (int y = 0; y < grid.GetHeight(); y++) {
+            std::string row(static_cast<std::size_t>(2 * grid.GetWidth() - 1), ' ');
+            for (int x = 0; x < grid.GetRowWidth(y); x++)
+                row[static_cast<std::size_t>(2 * x + (y & 1))] = GetCharacter(grid.GetTileObjectAtPosition({x, y}));
+            text += row + '\n';
+        }
+        return text;
+    }
+
+    GameRandom random{1};
+    engine::SignalHub signals;
+    HeadlessGridView view;
+    Playfield playfield;
+    GameGrid& grid = playfield.GetGrid();
+
+private:
+    static GameGrid MakeGrid(std::string_view picture)
+    {
+        const std::size_t width = (picture.find('\n') + 1) / 2;
+        return GameGrid(static_cast<int>(width), static_cast<int>(std::ranges::count(picture, '\n')));
+    }
+
+    void AddTiles(std::string_view picture)
+    {
+        std::istringstream rows{std::string(picture)};
+        std::string row;
+        for (int y = 0; std::getline(rows, row); y++)
+            for (std::size_t column = 0; column < row.size(); column++) {
+                if (row[column] == '.' || row[column] == ' ')
+                    continue;
+                const auto entry = std::ranges::find(m_legend, row[column], &GridLegend::value_type::first);
+                if (entry == m_legend.end())
+                    throw std::logic_error(std::string("no tile is drawn as ") + row[column]);
+                TileObjectSpec spec = entry->second;
+                spec.pos = {static_cast<int>(column) / 2, y};
+                playfield.GetTileObjectFactory().CreateTileObject(spec, grid);
+            }
+    }
+
+    char GetCharacter(const TileObject* t) const
+    {
+        if (!t || t->IsDisposed())
+            return '.';
+        const auto entry = std::ranges::find_if(m_legend, [t](const auto& e) { return e.second.type == t->GetTileObjectType(); });
+        return entry == m_legend.end() ? '?' : entry->first;
+    }
+
+    GridLegend m_legend;
+};
+
+}

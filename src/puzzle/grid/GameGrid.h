@@ -15,14 +15,18 @@ namespace zarn {
 // The occupants of the cells around a cell, in the order of the directions. Empty cells are left out.
 class Neighbours {
 public:
+    using value_type = TileObject*;
+    using const_iterator = TileObject* const*;
+
     void Add(TileObject& t) { m_objects[m_count++] = &t; }
-    auto begin() const { return m_objects.begin(); }
-    auto end() const { return m_objects.begin() + m_count; }
-    bool IsEmpty() const { return m_count == 0; }
+    const_iterator begin() const { return m_objects.data(); }
+    const_iterator end() const { return m_objects.data() + m_count; }
+    std::size_t size() const { return m_count; }
+    bool empty() const { return m_count == 0; }
 
 private:
     std::array<TileObject*, 6> m_objects{};
-    int m_count = 0;
+    std::size_t m_count = 0;
 };
 
 // The board of one level: which tile object stands in which cell, and lists of the special ones. It holds no rules. It owns every

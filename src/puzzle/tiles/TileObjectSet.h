@@ -7,6 +7,9 @@ namespace zarn {
 // Tile objects of one grid, each once, in the order in which they were added. Used again and again it allocates nothing.
 class TileObjectSet {
 public:
+    using value_type = TileObject*;
+    using const_iterator = std::vector<TileObject*>::const_iterator;
+
     // False when it was there already.
     bool Add(TileObject& t)
     {
@@ -30,11 +33,11 @@ public:
         m_round++;
     }
 
-    std::size_t GetSize() const { return m_objects.size(); }
-    bool IsEmpty() const { return m_objects.empty(); }
+    std::size_t size() const { return m_objects.size(); }
+    bool empty() const { return m_objects.empty(); }
     TileObject* operator[](std::size_t index) const { return m_objects[index]; }
-    auto begin() const { return m_objects.begin(); }
-    auto end() const { return m_objects.end(); }
+    const_iterator begin() const { return m_objects.begin(); }
+    const_iterator end() const { return m_objects.end(); }
 
 private:
     std::vector<TileObject*> m_objects;

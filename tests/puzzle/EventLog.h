@@ -1,0 +1,47 @@
+#pragma once
+#include "puzzle/shot/ShotPath.h"
+#include "puzzle/tiles/TileObject.h"
+#include "puzzle/turn/IGameEvents.h"
+#include <string>
+
+namespace zarn {
+
+// Writes down every event of a level, one line each, such as "Disposed BubbleColor1 3,4 Matched".
+class EventLog : public IGameEvents {
+public:
+    const std::string& GetText() const { return m_text; }
+    void Clear() { m_text.clear(); }
+
+    void Created(TileObject& t) override { Write("Created", t); }
+    void Activated(TileObject& t) override { Write("Activated", t); }
+    void DeActivated(TileObject& t) override { Write("DeActivated", t); }
+    void Disposed(TileObject& t) override { Write("Disposed", t, engine::GetEnumeratorName(t.GetDisposeReason())); }
+    void Damaged(TileObject& t) override { Write("Damaged", t, std::to_string(t.GetHealth())); }
+    void Relocated(TileObject&, TileObject& t, IntVec2 from, IntVec2 to) override { Write("Relocated", t, from.ToString() + " to " + to.ToString()); }
+    void TurnStarted() override { m_text += "TurnStarted\n"; }
+    void TurnEnded() override { m_text += "TurnEnded\n"; }
+    void GameCompleted() override { m_text += "GameCompleted\n"; }
+    void GameFailed() override { m_text += "GameFailed\n"; }
+    void BubbleLaunched(TileObject& t, const ShotPath&, ShotLaunchReason reason) override
+    {
+        Write("BubbleLaunched", t, engine::GetEnumeratorName(reason));
+    }
+    void BoosterLaunched(const std::vector<TileObject*>& items, ShotLaunchReason reason) override
+    {
+        m_text += "BoosterLaunched " + std::to_string(items.size()) + ' ' + std::string(engine::GetEnumeratorName(reason)) + '\n';
+    }
+    void MoverMoved(TileObject& t, MoveType moveType) override { Write("MoverMoved", t, engine::GetEnumeratorName(moveType)); }
+    void ComboAchieved(const Combo&) override { m_text += "ComboAchieved\n"; }
+    void Recolored(TileObject& t, TileObjectType toType) override { Write("Recolored", t, engine::GetEnumeratorName(toType)); }
+
+private:
+    void Write(std::string_view event, const TileObject& t, std::string_view more = {})
+    {
+        m_text += std::string(event) + ' ' + std::string(engine::GetEnumeratorName(t.GetTileObjectType())) + ' ' + t.GetTilePos().ToString();
+        m_text += more.empty() ? "\n" : ' ' + std::string(more) + '\n';
+    }
+
+    std::string m_text;
+};
+
+}
