@@ -15,15 +15,24 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// Our own content reports keys that nothing reads, because they are spelling mistakes. Downloads may know more than we do.
-enum class UnknownKeys { Reported, Ignored };
+// What happens to a key that nothing reads. In our own content it is a spelling mistake; downloads may know more than we do.
+enum class UnknownKeys { Refused, Reported, Ignored };
+
+// What a value can only learn from whoever reads the file that it stands in.
+class JsonContext {
+public:
+    virtual ~JsonContext() = default;
+    // The file of a record that a std::shared_ptr<const T> refers to by name.
+    virtual std::string GetRecordFile(std::string_view record) const = 0;
+};
 
 // Where a value stands in its file. A place refers to the one around it, so it is only ever handed downwards.
 class JsonPlace {
 public:
-    explicit JsonPlace(std::string_view file, UnknownKeys unknownKeys = UnknownKeys::Reported)
+    explicit JsonPlace(std::string_view file, UnknownKeys unknownKeys = UnknownKeys::Reported, const JsonContext* context = nullptr)
         : m_key(file)
         , m_unknownKeys(unknownKeys)
+        , m_context(context)
     {
     }
     JsonPlace(const JsonPlace&) = delete;
@@ -33,6 +42,7 @@ public:
     JsonPlace operator/(std::size_t index) const { return JsonPlace(*this, {}, index); }
 
     UnknownKeys GetUnknownKeys() const { return m_unknownKeys; }
+    const JsonContext* GetContext() const { return m_context; }
     // "content/shop.json, products/3/price"
     std::string ToText() const;
     [[noreturn]] void Fail(std::string_view what) const;
@@ -45,6 +55,7 @@ private:
         , m_key(key)
         , m_index(index)
         , m_unknownKeys(around.m_unknownKeys)
+        , m_context(around.m_context)
     {
     }
 
@@ -52,6 +63,7 @@ private:
     std::string_view m_key;
     std::size_t m_index = 0;
     UnknownKeys m_unknownKeys;
+    const JsonContext* m_context;
 };
 
 // Comments and trailing commas are welcome. The source is the name that errors give to the text.

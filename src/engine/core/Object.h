@@ -69,4 +69,11 @@ private:
     Life m_life;
 };
 
+// A Ref that a template may leave out. Everywhere else it is the same as a Ref.
+template <class T>
+class OptionalRef : public Ref<T> {
+public:
+    using Ref<T>::Ref;
+};
+
 }

@@ -3,6 +3,8 @@
 //
 // A record may contain: bool, numbers, std::string, enumerations, other records, std::optional, std::shared_ptr and std::unique_ptr
 // (also to const), std::vector, std::array, sets, and maps with keys of text, number or enumeration. null counts as missing.
+// Within templates, a pointer to a record can also name the record's file. A Vec2 may be written as [x, y], a Colour as "#ffcc00" or
+// "#ffcc0080".
 // Enumerations are written by name and read by name or number; one with an operator| is a set of flags, "Matched, Damaged".
 //
 // A type that wants a form of its own declares beside itself, in its own namespace, either
@@ -10,6 +12,7 @@
 // or
 //     json::value ToJson(const T&);           void FromJson(const json::value&, T&, const JsonPlace&);
 #include "engine/core/Enumeration.h"
+#include "engine/core/Geometry.h"
 #include "engine/core/Log.h"
 #include "engine/core/Record.h"
 #include <algorithm>
@@ -27,6 +30,9 @@ namespace engine {
 
 template <class T> void ReadValue(const json::value& from, T& to, const JsonPlace& place);
 template <class T> json::value WriteValue(const T& from);
+
+void FromJson(const json::value& from, Vec2& to, const JsonPlace& place);
+void FromJson(const json::value& from, Colour& to, const JsonPlace& place);
 
 // A member's key in JSON: its name without the prefix of private members.
 constexpr std::string_view KeyOf(std::string_view member)
@@ -49,41 +55,33 @@ template <Described T, class Visit> void ForEachMember(Visit visit)
 namespace detail {
 
 template <class T>
-concept HasOwnJson = requires(const json::value& json, T& to, const T& from, const JsonPlace& place)
+concept ReadsOwnJson = requires(const json::value& from, T& to, const JsonPlace& place)
 {
-    FromJson(json, to, place);
-    {
-        ToJson(from)
-        } -> std::convertible_to<json::value>;
+    FromJson(from, to, place);
+};
+template <class T>
+concept WritesOwnJson = requires(const T& from)
+{
+    json::value(ToJson(from));
 };
 template <class T>
 concept HasOwnText = requires(std::string_view text, T& to, const T& from)
 {
-    {
-        FromText(text, to)
-        } -> std::same_as<bool>;
-    {
-        ToText(from)
-        } -> std::convertible_to<std::string_view>;
+    bool(FromText(text, to)), std::string_view(ToText(from));
 };
 template <class T>
-concept FlagSet = std::is_enum_v<T> && requires(T a)
+concept FlagSet = std::is_enum_v<T> && requires(T a, T& to)
 {
-    {
-        a | a
-        } -> std::same_as<T>;
+    to = a | a;
 };
 template <class T>
 concept Pointer = requires(T t)
 {
-    typename T::element_type;
-    t.reset();
-    *t;
+    t.reset(), t.get(), *t;
 };
 template <class T>
 concept Map = requires
 {
-    typename T::key_type;
     typename T::mapped_type;
 };
 template <class T>
@@ -221,7 +219,7 @@ template <class T> void ReadMembers(const json::object& from, T& to, const JsonP
 template <class T> void ReadValue(const json::value& from, T& to, const JsonPlace& place)
 {
     using namespace detail;
-    if constexpr (HasOwnJson<T>) {
+    if constexpr (ReadsOwnJson<T>) {
         FromJson(from, to, place);
     } else if constexpr (IS_OPTIONAL<T>) {
         if (from.is_null())
@@ -229,11 +227,15 @@ template <class T> void ReadValue(const json::value& from, T& to, const JsonPlac
         else
             ReadValue(from, to.emplace(), place);
     } else if constexpr (Pointer<T>) {
+        using Element = std::remove_const_t<typename T::element_type>;
         to.reset();
         if (from.is_null())
             return;
-        auto made = std::make_unique<std::remove_const_t<typename T::element_type>>();
-        ReadValue(from, *made, place);
+        auto made = std::make_unique<Element>();
+        if (Described<Element> && from.is_string() && place.GetContext())
+            *made = Record<Element>::ReadFile(place.GetContext()->GetRecordFile(GetText(from, place)));
+        else
+            ReadValue(from, *made, place);
         to = std::move(made);
     } else if (from.is_null()) {
         return;
@@ -287,7 +289,7 @@ template <class T> void ReadValue(const json::value& from, T& to, const JsonPlac
 template <class T> json::value WriteValue(const T& from)
 {
     using namespace detail;
-    if constexpr (HasOwnJson<T>) {
+    if constexpr (WritesOwnJson<T>) {
         return ToJson(from);
     } else if constexpr (IS_OPTIONAL<T> || Pointer<T>) {
         return from ? WriteValue(*from) : json::value(nullptr);

@@ -111,7 +111,7 @@ private:
     bool m_isStarted = false;
     bool m_hasRoutines = false;
 
-    BOOST_DESCRIBE_CLASS(Component, (), (), (), ())
+    BOOST_DESCRIBE_CLASS(Component, (), (), (), (m_isEnabled))
 };
 
 template <class Target> Tween Component::FadeTo(Target& target, float alpha, TweenOptions options)

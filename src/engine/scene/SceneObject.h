@@ -124,8 +124,9 @@ private:
     std::string m_tag;
     SceneObject* m_parent = nullptr;
     Container* m_container = nullptr;
-    std::vector<std::unique_ptr<SceneObject>> m_children;
     std::vector<std::unique_ptr<Component>> m_components;
+    // Children go first: they may use what components above them own.
+    std::vector<std::unique_ptr<SceneObject>> m_children;
     Placement m_placement;
     // When these have to be computed anew, so have those of everything below.
     mutable Transform m_world;

@@ -1,0 +1,79 @@
+#include "engine/scene/ComponentType.h"
+#include <map>
+#include <stdexcept>
+#include <typeindex>
+#include <unordered_map>
+
+namespace engine {
+
+namespace {
+
+// Filled before main begins, by the lines that make the types known.
+struct KnownTypes {
+    std::map<std::string, const AnyComponentType*, std::less<>> byName;
+    std::unordered_map<std::type_index, const AnyComponentType*> byType;
+};
+
+KnownTypes& GetKnownTypes()
+{
+    static KnownTypes types;
+    return types;
+}
+
+const TemplateContext& GetTemplateContext(const JsonPlace& place)
+{
+    const auto* context = dynamic_cast<const TemplateContext*>(place.GetContext());
+    if (!context)
+        place.Fail("only templates can refer to objects and to each other");
+    return *context;
+}
+
+}
+
+AnyComponentType::AnyComponentType(const std::type_info& type)
+    : m_type(type)
+    , m_name(GetTypeName(type))
+{
+    if (!GetKnownTypes().byName.emplace(m_name, this).second)
+        throw std::logic_error("There are two components of the name " + m_name);
+    GetKnownTypes().byType.emplace(type, this);
+}
+
+const AnyComponentType* AnyComponentType::Find(std::string_view name)
+{
+    const auto found = GetKnownTypes().byName.find(name);
+    return found == GetKnownTypes().byName.end() ? nullptr : found->second;
+}
+
+const AnyComponentType& AnyComponentType::Of(const Component& component)
+{
+    const auto found = GetKnownTypes().byType.find(typeid(component));
+    if (found == GetKnownTypes().byType.end())
+        throw std::logic_error(GetTypeName(typeid(component)) + " has no ComponentType in its .cpp, so content and clones cannot use it");
+    return *found->second;
+}
+
+SceneObject* detail::FindReferred(const json::value& from, const JsonPlace& place)
+{
+    if (from.is_null())
+        return nullptr;
+    const std::string_view path = GetText(from, place);
+    SceneObject& start = *GetTemplateContext(place).object;
+    SceneObject* object = start.Find(path);
+    if (!object)
+        place.Fail("'" + start.GetName() + "' finds nothing at '" + std::string(path) + "'");
+    return object;
+}
+
+void detail::CheckTemplate(const TemplateName& name, const JsonPlace& place)
+{
+    if (!name.IsEmpty() && !GetTemplateContext(place).HasTemplate(name))
+        place.Fail("there is no template '" + name.GetText() + "'");
+}
+
+void FromJson(const json::value& from, NamedCall& to, const JsonPlace& place)
+{
+    to = from.is_null() ? NamedCall() : NamedCall(*GetTemplateContext(place).object, detail::GetText(from, place), place);
+}
+
+}

@@ -1,0 +1,44 @@
+#include "engine/scene/NamedCall.h"
+#include "engine/scene/ComponentType.h"
+
+namespace engine {
+
+NamedCall::NamedCall(SceneObject& from, std::string_view text, const JsonPlace& place)
+{
+    const std::size_t parenthesis = std::min(text.find('('), text.size());
+    json::value arguments = json::array();
+    if (parenthesis < text.size()) {
+        if (!text.ends_with(')'))
+            place.Fail("the parenthesis stays open");
+        const std::string_view inside = text.substr(parenthesis + 1, text.size() - parenthesis - 2);
+        arguments = ParseJson("[" + std::string(inside) + "]", place.ToText());
+        text = text.substr(0, parenthesis);
+    }
+    const std::size_t colon = text.rfind(':');
+    const std::string_view path = text.substr(0, colon == text.npos ? 0 : colon);
+    const std::string_view operation = text.substr(colon == text.npos ? 0 : colon + 1);
+
+    SceneObject* object = from.Find(path);
+    if (!object)
+        place.Fail("'" + from.GetName() + "' finds nothing at '" + std::string(path) + "'");
+    for (const std::unique_ptr<Component>& component : object->GetComponents()) {
+        Bound call = AnyComponentType::Of(*component).Bind(operation, arguments.get_array(), place);
+        if (!call)
+            continue;
+        m_target = component.get();
+        m_call = std::make_shared<const Bound>(std::move(call));
+        return;
+    }
+    place.Fail("no component of '" + object->GetName() + "' lists an operation '" + std::string(operation) + "'");
+}
+
+void NamedCall::operator()() const
+{
+    if (!m_target)
+        return;
+    // The call may destroy the component that holds this.
+    const std::shared_ptr<const Bound> call = m_call;
+    (*call)(*m_target);
+}
+
+}

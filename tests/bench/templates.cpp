@@ -1,0 +1,52 @@
+#include "engine/scene/Templates.h"
+#include "engine/scene/ComponentType.h"
+#include <benchmark/benchmark.h>
+#include <filesystem>
+#include <fstream>
+
+using namespace engine;
+
+namespace {
+
+class Picture : public Component {
+public:
+    ImageName m_image;
+    Colour m_colour;
+    int m_order = 0;
+    BOOST_DESCRIBE_CLASS(Picture, (Component), (m_image, m_colour, m_order), (), ())
+};
+const ComponentType<Picture> PICTURE;
+
+class TileView : public Component {
+public:
+    Ref<Picture> m_picture;
+    std::string m_sound;
+    BOOST_DESCRIBE_CLASS(TileView, (Component), (m_picture, m_sound), (), ())
+};
+const ComponentType<TileView> TILE_VIEW;
+
+// The views of a long level are made in one call.
+void CreateViews(benchmark::State& state)
+{
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "bench-templates";
+    std::filesystem::create_directories(folder / "templates");
+    std::ofstream(folder / "templates/tile.json")
+        << R"({"TileView": {"picture": "Picture", "sound": "pop"}, "children": [{"name": "Picture", "Picture": {"image": "tiles/bubble-red"}}]})";
+    Runtime runtime;
+    SceneTree tree(runtime);
+    Templates templates(tree, folder);
+    const TemplateName tile("tile");
+    templates.Make(tile);
+    for (auto _ : state) {
+        SceneObject& grid = tree.GetRoot().AddChild("Grid");
+        for (int i = 0; i < 2000; ++i)
+            templates.Create(tile, grid);
+        state.PauseTiming();
+        grid.Destroy();
+        runtime.Step(.01);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(CreateViews)->Unit(benchmark::kMillisecond);
+
+}
