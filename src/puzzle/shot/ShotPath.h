@@ -37,8 +37,8 @@ BOOST_DESCRIBE_ENUM(PathEvent, Nothing, Start, Bounce, SideBounce, ShotOutsideBo
 
 struct PathPoint {
     // The bubble's centre; at a portal's entry the point where it touches.
-    engine::Vec2 coord;
-    engine::Vec2 normal;
+    engine::Vec2 coord = {};
+    engine::Vec2 normal = {};
     PathEvent pathEvent = PathEvent::Nothing;
     TileObject* collisionObject = nullptr;
     // The wire whose band or beam was touched.

@@ -1,6 +1,9 @@
 #pragma once
+#include "foundation/IntVec2.h"
 #include "foundation/definitions/ExplosionPatternConfig.h"
 #include "puzzle/tiles/Modifiers.h"
+#include "puzzle/tiles/TileObjectType.h"
+#include <vector>
 
 namespace zarn {
 
@@ -25,6 +28,12 @@ struct BoosterShotValues {
 
     // Of the bubble that waits on the catapult.
     Modifiers activeModifier = Modifiers::None;
+
+    int GetExplosionDamage(TileObjectType shotType) const;
+    // The cells around the centre that a shot of that type hits.
+    std::vector<IntVec2> GetExplosionPattern(IntVec2 center, TileObjectType shotType) const;
+    // Those that a bubble hits when it lands: only its own without a modifier that explodes.
+    std::vector<IntVec2> GetExplosionPattern(IntVec2 center, Modifiers modifier) const;
 };
 
 }

@@ -34,7 +34,7 @@ public:
     GameCollision& GetCollision() { return m_collision; }
     GameEventsHandlers& GetEvents() { return m_events; }
     IGameRandom& GetRandomGenerator() { return m_surroundings.random; }
-    IGridView& GetGridView() { return m_surroundings.gridView; }
+    IGridView& GetGridView() const { return m_surroundings.gridView; }
     engine::SignalHub& GetSignals() { return m_surroundings.signals; }
     ITileObjectFactory& GetTileObjectFactory() { return *m_factory; }
     BoosterShotValues& GetBoosterShotValues() { return m_boosterShotValues; }

@@ -1,0 +1,24 @@
+#include "puzzle/turn/BoosterShotValues.h"
+#include "puzzle/tiles/ExplosionPattern.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
+
+namespace zarn {
+
+int BoosterShotValues::GetExplosionDamage(TileObjectType shotType) const
+{
+    return IsTirloBooster(shotType) ? booster1ExplosionDamage : booster2ExplosionDamage;
+}
+
+std::vector<IntVec2> BoosterShotValues::GetExplosionPattern(IntVec2 center, TileObjectType shotType) const
+{
+    if (shotType == TileObjectType::BrukkBooster || shotType == TileObjectType::WistroBooster)
+        return ExplosionPattern::GetPattern(center, booster2ExplosionStyle);
+    return ExplosionPattern::GetPattern(center, IsSecondaryType(shotType) ? booster1ExplosionStyleSecondary : booster1ExplosionStyle);
+}
+
+std::vector<IntVec2> BoosterShotValues::GetExplosionPattern(IntVec2 center, Modifiers modifier) const
+{
+    return ExplosionPattern::GetPattern(center, modifier == Modifiers::KaldoBooster ? booster2KaldoGrobExplosionStyle : ExplosionStyle::oneTile);
+}
+
+}

@@ -1,0 +1,34 @@
+#include "puzzle/tiles/ExplosionPattern.h"
+#include "puzzle/grid/GridUtils.h"
+#include "tests/puzzle/GridPicture.h"
+#include <gmock/gmock.h>
+#include <unordered_set>
+
+namespace zarn {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(ExplosionPattern, ReachesItsCellsInAFixedOrder)
+{
+    using V = IntVec2;
+    EXPECT_THAT(ExplosionPattern::GetPattern({5, 11}, ExplosionStyle::radius_1_0),
+        ElementsAre(V{5, 11}, V{5, 10}, V{6, 10}, V{6, 12}, V{5, 12}, V{4, 11}, V{6, 11}));
+    EXPECT_THAT(ExplosionPattern::GetPattern({5, 10}, ExplosionStyle::vertical_1),
+        ElementsAre(V{5, 10}, V{5, 9}, V{4, 9}, V{5, 8}, V{4, 7}, V{5, 7}, V{5, 6}, V{4, 5}, V{5, 5}));
+    EXPECT_THAT(ExplosionPattern::GetPattern({5, 10}, ExplosionStyle::horizontal_5),
+        ElementsAre(V{3, 10}, V{4, 10}, V{5, 10}, V{6, 10}, V{7, 10}, V{4, 9}, V{5, 9}, V{5, 11}, V{4, 11}, V{4, 10}, V{6, 10}));
+    EXPECT_THAT(ExplosionPattern::GetPattern({5, 10}, ExplosionStyle::none), ElementsAre());
+}
+
+TEST(ExplosionPattern, DrawsFullCircles)
+{
+    for (const auto& [style, radius] : {std::pair(ExplosionStyle::radius_2_0, 2), std::pair(ExplosionStyle::radius_3_0, 3)})
+        EXPECT_THAT(ExplosionPattern::GetPattern({4, 7}, style), testing::UnorderedElementsAreArray(GridUtils::GetHexesInRadius({4, 7}, radius)));
+
+    const std::vector<IntVec2> largest = ExplosionPattern::GetPattern({4, 7}, ExplosionStyle::radius_3_5);
+    EXPECT_EQ(std::unordered_set<IntVec2>(largest.begin(), largest.end()).size(), 43U);
+}
+
+}
+}
