@@ -1,5 +1,6 @@
 #include "engine/draw/FigurePlayer.h"
 #include "engine/core/Easing.h"
+#include "engine/core/KeyFrames.h"
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
@@ -30,26 +31,12 @@ float Apply(FigureEasing easing, float t)
     return t;
 }
 
-// How far a moment lies behind another one on a round of this length.
-float GetWay(float from, float to, float length)
-{
-    const float way = std::fmod(to - from, length);
-    return way < 0 ? way + length : way;
-}
-
 Vec2 Sample(const std::vector<FigureKey>& keys, const FigureClip& clip, float time, Vec2 resting)
 {
     if (keys.empty())
         return resting;
-    const auto next = std::ranges::upper_bound(keys, time, {}, &FigureKey::time);
-    const bool isOutside = next == keys.begin() || next == keys.end();
-    if (isOutside && !clip.loop)
-        return next == keys.begin() ? keys.front().value : keys.back().value;
-    const FigureKey& a = next == keys.begin() ? keys.back() : *std::prev(next);
-    const FigureKey& b = next == keys.end() ? keys.front() : *next;
-    const float span = GetWay(a.time, b.time, clip.length);
-    const float t = GetWay(a.time, time, clip.length) / (span > 0 ? span : clip.length);
-    return Lerp(a.value, b.value, Apply(a.easing, t));
+    const KeySpan<FigureKey> span = FindKeys(keys, time, clip.length, clip.loop);
+    return Lerp(span.from.value, span.to.value, Apply(span.from.easing, span.share));
 }
 
 Name GetImage(const std::vector<FigureMoment>& images, float time, Name resting)

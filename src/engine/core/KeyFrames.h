@@ -1,0 +1,34 @@
+#pragma once
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+namespace engine {
+
+// The two keys around a moment, and how far it has come from the one to the other.
+template <class Key> struct KeySpan {
+    const Key& from;
+    const Key& to;
+    float share = 0;
+};
+
+// Keys stand in the order of their times, and there is at least one. The first and the last key hold still outside; in a loop of the
+// given length the last one leads on to the first one instead.
+template <class Key> KeySpan<Key> FindKeys(const std::vector<Key>& keys, float time, float length, bool loop)
+{
+    const auto next = std::ranges::upper_bound(keys, time, {}, &Key::time);
+    if (!loop && next == keys.begin())
+        return {keys.front(), keys.front()};
+    if (!loop && next == keys.end())
+        return {keys.back(), keys.back()};
+    const Key& from = next == keys.begin() ? keys.back() : *std::prev(next);
+    const Key& to = next == keys.end() ? keys.front() : *next;
+    const auto getWay = [length](float begin, float end) {
+        const float way = std::fmod(end - begin, length);
+        return way < 0 ? way + length : way;
+    };
+    const float whole = getWay(from.time, to.time);
+    return {from, to, getWay(from.time, time) / (whole > 0 ? whole : length)};
+}
+
+}
