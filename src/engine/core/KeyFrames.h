@@ -5,6 +5,21 @@
 
 namespace engine {
 
+// Carries a clip on, at most to its end, and takes the time that this needed off the seconds. True when the end is reached.
+inline bool AdvanceClip(float& time, float& seconds, float length)
+{
+    // Sums of frames miss the end by a hair.
+    constexpr float TOLERANCE = 1e-5f;
+    const float from = time;
+    const bool isAtEnd = from + seconds >= length - TOLERANCE;
+    time = isAtEnd ? length : from + seconds;
+    seconds = std::max(0.f, seconds - (time - from));
+    return isAtEnd;
+}
+
+// Whether a clip that went on from one time to the other has come by this moment. Its last moment belongs to it.
+inline bool HasPassed(float moment, float from, float to, float length) { return moment >= from && (moment < to || to == length); }
+
 // The two keys around a moment, and how far it has come from the one to the other.
 template <class Key> struct KeySpan {
     const Key& from;

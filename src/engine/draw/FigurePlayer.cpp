@@ -10,8 +10,6 @@ namespace engine {
 namespace {
 
 constexpr float BLEND_SECONDS = .1f;
-// Sums of frames miss a clip's end by a hair.
-constexpr float TOLERANCE = 1e-5f;
 const FigureTracks RESTING;
 
 float Apply(FigureEasing easing, float t)
@@ -137,10 +135,8 @@ void FigurePlayer::Advance(float seconds)
         }
         const FigureEntry entry = m_playing.entry;
         const float from = m_time;
-        const bool completes = from + seconds >= m_playing.clip->length - TOLERANCE;
-        m_time = completes ? m_playing.clip->length : from + seconds;
+        const bool completes = AdvanceClip(m_time, seconds, m_playing.clip->length);
         m_blended += m_time - from;
-        seconds = std::max(0.f, seconds - (m_time - from));
 
         // Whoever hears of an event or of the end may begin another clip, which has its first moment on screen then.
         ReportEvents(from);
@@ -162,11 +158,9 @@ void FigurePlayer::ReportEvents(float from)
 {
     const Playing playing = m_playing;
     const float to = m_time;
-    for (const FigureMoment& event : playing.clip->events) {
-        const bool isDue = event.time >= from && (event.time < to || to == playing.clip->length);
-        if (isDue && m_playing.entry == playing.entry)
+    for (const FigureMoment& event : playing.clip->events)
+        if (m_playing.entry == playing.entry && HasPassed(event.time, from, to, playing.clip->length))
             EventReached.Dispatch(event.name);
-    }
 }
 
 void FigurePlayer::UpdatePose()
