@@ -3,9 +3,8 @@
 //
 // A record may contain: bool, numbers, std::string, enumerations, other records, std::optional, std::shared_ptr and std::unique_ptr
 // (also to const), std::vector, std::array, sets, and maps with keys of text, number or enumeration. null counts as missing.
-// Within templates, a pointer to a record can also name the record's file. A Vec2 may be written as [x, y], a Colour as "#ffcc00" or
-// "#ffcc0080".
-// Enumerations are written by name and read by name or number; one with an operator| is a set of flags, "Matched, Damaged".
+// Enumerations are written by name and read by name or number; one with an operator| is a set of flags, "Matched, Damaged". A Vec2 may
+// be written as [x, y], a Colour as "#ffcc00" or "#ffcc0080". Within templates, a pointer to a record can also name the record's file.
 //
 // A type that wants a form of its own declares beside itself, in its own namespace, either
 //     std::string ToText(const T&);           bool FromText(std::string_view, T&);       // false: makes no sense

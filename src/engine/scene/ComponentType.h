@@ -72,7 +72,7 @@ template <class T, class Visit> void VisitField(T& value, const JsonPlace& place
     using Plain = std::remove_const_t<T>;
     if constexpr (requires { visit(value, place); }) {
         visit(value, place);
-    } else if constexpr (IS_OPTIONAL<Plain>) {
+    } else if constexpr (IS_OPTIONAL<Plain> || Pointer<Plain>) {
         if (value)
             VisitField(*value, place, visit);
     } else if constexpr (Map<Plain> || IS_ARRAY<Plain> || (List<Plain> && !std::is_same_v<Plain, std::string>)) {
