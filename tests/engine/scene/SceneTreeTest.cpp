@@ -1,0 +1,327 @@
+#include "engine/scene/SceneTree.h"
+#include <gmock/gmock.h>
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+struct Rang : Signal<> { };
+
+// Writes down its hooks, or only those that a test asks for.
+class Reporter : public Component {
+public:
+    Reporter(Lines& lines, std::string name, std::function<void(const std::string&)> onHook = nullptr)
+        : m_lines(lines)
+        , m_name(std::move(name))
+        , m_onHook(std::move(onHook))
+    {
+    }
+    Routine CoReport(std::string text, int times)
+    {
+        for (; times > 0; --times) {
+            m_lines.push_back(text);
+            co_await NextFrame();
+        }
+    }
+
+private:
+    void Inject(Container&) override { Report("injected"); }
+    void OnCreated() override { Report("created"); }
+    void OnEnabled() override { Report("enabled"); }
+    void OnStarted() override { Report("started"); }
+    void OnFixedUpdate() override { Report("fixed update"); }
+    void OnUpdate() override { Report("update"); }
+    void OnAnimate() override { Report("animate"); }
+    void OnLateUpdate() override { Report("late update"); }
+    void OnPaused() override { Report("paused"); }
+    void OnResumed() override { Report("resumed"); }
+    void OnQuitting() override { Report("quitting"); }
+    void OnDisabled() override { Report("disabled"); }
+    void OnDestroyed() override { Report("destroyed"); }
+
+    void Report(const std::string& hook)
+    {
+        m_lines.push_back(m_name + " " + hook);
+        if (m_onHook)
+            m_onHook(hook);
+    }
+
+    Lines& m_lines;
+    std::string m_name;
+    std::function<void(const std::string&)> m_onHook;
+};
+
+class SceneTreeTest : public testing::Test {
+protected:
+    void Step(int frames = 1)
+    {
+        while (frames-- > 0)
+            m_runtime.Step(Runtime::FIXED_STEP);
+    }
+    Lines Take() { return std::exchange(m_lines, {}); }
+
+    Lines m_lines;
+    Runtime m_runtime;
+    SceneTree m_tree{m_runtime};
+    SceneObject& m_root = m_tree.GetRoot();
+};
+
+}
+
+TEST_F(SceneTreeTest, AFrameRunsInItsOrderAndWhatBeginsInItAdvancesInTheNext)
+{
+    const std::pair<Phase, const char*> phases[] = {{Phase::Save, "save"}, {Phase::Draw, "draw"}, {Phase::Layout, "layout"},
+        {Phase::Services, "services"}, {Phase::Input, "input"}, {Phase::Requests, "requests"}};
+    for (const auto& [phase, name] : phases)
+        m_runtime.On(phase, [this, name = name] { m_lines.push_back(name); });
+
+    Reporter* old = nullptr;
+    bool hasSpawned = false;
+    const auto spawn = [&](const std::string& hook) {
+        if (hook != "update" || std::exchange(hasSpawned, true))
+            return;
+        Reporter& young = m_root.AddChild("young").Add<Reporter>(m_lines, "young");
+        old->Change(0.f, 1.f, {.seconds = .03f}, [this](float) { m_lines.push_back("tween"); });
+        old->After(0, [this] { m_lines.push_back("delayed call"); });
+        young.BeginRoutine(young.CoReport("routine", 2));
+    };
+    old = &m_root.AddChild("old").Add<Reporter>(m_lines, "old", spawn);
+    Step();
+    EXPECT_THAT(Take(),
+        ElementsAre("old created", "old enabled", "requests", "input", "services", "old started", "old late update", "layout", "draw", "save"));
+    Step();
+    EXPECT_THAT(Take(),
+        ElementsAre("requests", "input", "services", "old fixed update", "old update", "young created", "young enabled", "routine", "old animate",
+            "young started", "old late update", "young late update", "layout", "draw", "save"));
+    m_root.Find("old")->Destroy();
+    Step();
+    EXPECT_THAT(Take(),
+        ElementsAre("requests", "input", "services", "old fixed update", "young fixed update", "old update", "young update", "tween", "delayed call",
+            "routine", "old animate", "young animate", "old late update", "young late update", "old disabled", "old destroyed", "layout", "draw",
+            "save"));
+    Step();
+    EXPECT_THAT(Take(),
+        ElementsAre(
+            "requests", "input", "services", "young fixed update", "young update", "young animate", "young late update", "layout", "draw", "save"));
+}
+
+TEST_F(SceneTreeTest, HooksRunInTheirOrder)
+{
+    // No hook looks into it here; the scene only passes it on.
+    Container& container = reinterpret_cast<Container&>(*this);
+    m_root.SetContainer(container);
+    std::unique_ptr<SceneObject> screen = m_tree.Make("screen");
+    screen->Add<Reporter>(m_lines, "screen");
+    SceneObject& button = screen->AddChild("button");
+    button.Add<Reporter>(m_lines, "button");
+    SceneObject& hidden = screen->AddChild("hidden");
+    hidden.SetActive(false);
+    hidden.Add<Reporter>(m_lines, "hidden");
+    EXPECT_THAT(Take(), IsEmpty());
+
+    SceneObject& adopted = m_root.Adopt(std::move(screen));
+    EXPECT_THAT(Take(),
+        ElementsAre("screen injected", "button injected", "hidden injected", "screen created", "button created", "screen enabled", "button enabled"));
+    Step();
+    EXPECT_THAT(Take(), ElementsAre("screen started", "button started", "screen late update", "button late update"));
+
+    button.SetActive(false);
+    hidden.SetActive(true);
+    adopted.SetActive(false);
+    button.SetActive(true);
+    EXPECT_FALSE(button.IsActive());
+    adopted.SetActive(true);
+    EXPECT_THAT(Take(),
+        ElementsAre("button disabled", "hidden created", "hidden enabled", "screen disabled", "hidden disabled", "screen enabled", "button enabled",
+            "hidden enabled"));
+
+    button.Get<Reporter>()->SetEnabled(false);
+    Take();
+    m_runtime.Pause();
+    m_runtime.Resume();
+    EXPECT_THAT(Take(), ElementsAre("screen paused", "hidden paused", "screen resumed", "hidden resumed"));
+
+    hidden.SetActive(false);
+    Take();
+    m_runtime.Quit();
+    EXPECT_THAT(Take(), IsEmpty());
+    Step();
+    EXPECT_TRUE(m_runtime.HasQuit());
+    EXPECT_EQ(Take().back(), "screen quitting");
+    adopted.Destroy();
+    Step();
+    const Lines last = Take();
+    EXPECT_THAT(Lines(last.end() - 4, last.end()), ElementsAre("screen disabled", "screen destroyed", "button destroyed", "hidden destroyed"));
+}
+
+TEST_F(SceneTreeTest, HooksMayChangeTheTreeAroundThem)
+{
+    SceneObject& shelf = m_root.AddChild("shelf");
+    SceneObject& other = m_root.AddChild("other");
+    std::unique_ptr<SceneObject> books = m_tree.Make("books");
+    SceneObject* first = &books->AddChild("first");
+    SceneObject* second = &books->AddChild("second");
+    first->Add<Reporter>(m_lines, "first", [&](const std::string& hook) {
+        if (hook == "created")
+            first->SetParent(other);
+        if (hook == "enabled")
+            second->SetActive(false);
+    });
+    second->Add<Reporter>(m_lines, "second");
+    shelf.Adopt(std::move(books));
+    EXPECT_THAT(Take(), ElementsAre("first created", "second created", "first enabled"));
+    EXPECT_EQ(first->GetParent(), &other);
+
+    // One that marks another in its last hook takes it along.
+    Ref<SceneObject> heir = &m_root.AddChild("heir");
+    other.AddChild("testator").Add<Reporter>(m_lines, "testator", [&](const std::string& hook) {
+        if (hook == "destroyed")
+            heir->Destroy();
+    });
+    other.Destroy();
+    other.Destroy();
+    Step();
+    EXPECT_FALSE(heir);
+    EXPECT_EQ(m_tree.Find("other"), nullptr);
+    EXPECT_EQ(m_tree.Find("second"), second);
+}
+
+TEST_F(SceneTreeTest, NothingOfADestroyedObjectRuns)
+{
+    struct Kind {
+        const char* name;
+        std::function<void(Reporter& dying, SceneObject& living, std::function<void()> run)> begin;
+    };
+    static constexpr auto CO_RUN = [](std::function<void()> run) -> Routine {
+        for (;;) {
+            co_await NextFrame();
+            run();
+        }
+    };
+    Signal<> bell;
+    const Kind kinds[] = {
+        {"hooks",
+            [&](Reporter& dying, SceneObject&, auto run) {
+                dying.GetObject().AddChild("below").Add<Reporter>(m_lines, "", [run](auto&) { run(); });
+            }},
+        {"a tween of its own", [](Reporter& dying, SceneObject&, auto run) { dying.Change(0.f, 1.f, {.seconds = 9}, [run](float) { run(); }); }},
+        {"a tween of a living one that moves it",
+            [](Reporter& dying, SceneObject& living, auto run) {
+                living.Get<Reporter>()->MoveTo(dying.GetObject(), {1, 1}, {.seconds = 9, .onUpdate = run, .onDone = run});
+            }},
+        {"a tween of its own that moves a living one",
+            [](Reporter& dying, SceneObject& living, auto run) {
+                dying.MoveTo(living, {1, 1}, {.seconds = 9, .onUpdate = run, .onDone = run});
+            }},
+        {"a delayed call", [](Reporter& dying, SceneObject&, auto run) { dying.After(.09, run); }},
+        {"a delayed call in real time", [](Reporter& dying, SceneObject&, auto run) { dying.AfterReal(.09, run); }},
+        {"a routine", [](Reporter& dying, SceneObject&, auto run) { dying.BeginRoutine(CO_RUN(run)); }},
+        {"a routine for which a living one waits",
+            [](Reporter& dying, SceneObject& living, auto) {
+                static constexpr auto CO_WAIT = [](Reporter* awaited) -> Routine {
+                    Routine reporting = awaited->CoReport("ran", 1000);
+                    co_await reporting;
+                };
+                living.Get<Reporter>()->BeginRoutine(CO_WAIT(&dying));
+            }},
+        {"a listener to a shared signal", [](Reporter& dying, SceneObject&, auto run) { dying.Listen<Rang>(run); }},
+        {"a listener to a signal", [&](Reporter& dying, SceneObject&, auto run) { dying.Listen(bell, run); }},
+    };
+    const auto ring = [&] {
+        Step();
+        m_runtime.GetSignals().Get<Rang>().Dispatch();
+        bell.Dispatch();
+    };
+    for (const Kind& kind : kinds) {
+        SCOPED_TRACE(kind.name);
+        SceneObject& living = m_root.AddChild("living");
+        living.Add<Reporter>(m_lines, "living");
+        SceneObject& dying = m_root.AddChild("dying");
+        Ref<Reporter> reporter = &dying.Add<Reporter>(m_lines, "dying");
+        kind.begin(*reporter, living, [this] { m_lines.push_back("ran"); });
+        ring();
+        Take();
+        ring();
+        dying.Destroy();
+        EXPECT_TRUE(reporter);
+        const bool isStillWaiting = std::string_view(kind.name).starts_with("a delayed call");
+        EXPECT_EQ(std::ranges::count(Take(), "ran") > 0, !isStillWaiting);
+        Step();
+        EXPECT_FALSE(reporter);
+        Take();
+        for (int i = 0; i < 5; ++i)
+            ring();
+        EXPECT_THAT(Take(), testing::Not(testing::Contains("ran")));
+        living.Destroy();
+        Step();
+    }
+}
+
+TEST_F(SceneTreeTest, RoutinesEndWhenTheirComponentStopsRunningAndTweensGoOn)
+{
+    SceneObject& object = m_root.AddChild("door");
+    Reporter& door = object.Add<Reporter>(m_lines, "door");
+    struct Way {
+        std::function<void()> stop;
+        std::function<void()> goOn;
+    };
+    const Way ways[] = {
+        {[&] { object.SetActive(false); }, [&] { object.SetActive(true); }},
+        {[&] { door.SetEnabled(false); }, [&] { door.SetEnabled(true); }},
+        {[&] { door.StopRoutines(); }, [] {}},
+    };
+    for (const Way& way : ways) {
+        object.SetPosition({});
+        const RoutineHandle routine = door.BeginRoutine(door.CoReport("routine", 1000));
+        door.MoveTo(object, {10, 0}, {.seconds = 10 * static_cast<float>(Runtime::FIXED_STEP)});
+        way.stop();
+        EXPECT_FALSE(routine.IsRunning());
+        Take();
+        Step(10);
+        way.goOn();
+        EXPECT_THAT(Take(), testing::Not(testing::Contains("routine")));
+        EXPECT_EQ(object.GetPosition(), (Vec2{10, 0}));
+    }
+
+    object.SetActive(false);
+    LogCapture log;
+    EXPECT_FALSE(door.BeginRoutine(door.CoReport("routine", 1)).IsRunning());
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Reporter of 'door' cannot begin a routine"));
+}
+
+TEST_F(SceneTreeTest, AnErrorInAHookIsLoggedAndTheGameGoesOn)
+{
+    LogCapture log;
+    const Lines hooks = {"created", "enabled", "started", "update", "late update", "paused", "disabled", "destroyed"};
+    SceneObject& shop = m_root.AddChild("shop");
+    shop.AddChild("door").Add<Reporter>(m_lines, "door", [](const std::string& hook) { throw std::runtime_error(hook + " went wrong"); });
+    shop.AddChild("window").Add<Reporter>(m_lines, "window");
+    Step(2);
+    m_runtime.Pause();
+    shop.Destroy();
+    Step();
+    for (const std::string& hook : hooks) {
+        EXPECT_TRUE(log.Has(LogLevel::Error, "'shop/door' failed: " + hook + " went wrong"));
+        EXPECT_THAT(m_lines, testing::Contains("window " + hook));
+    }
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Reporter::OnUpdate of 'shop/door'"));
+}
+
+TEST_F(SceneTreeTest, EndsAllThatStandsWhenItIsItselfGone)
+{
+    Lines lines;
+    {
+        Runtime runtime;
+        SceneTree tree(runtime);
+        SceneObject& object = tree.GetRoot().AddChild("last");
+        object.Add<Reporter>(lines, "last", [&](const std::string& hook) {
+            if (hook == "destroyed")
+                object.AddChild("too late").Add<Reporter>(lines, "too late");
+        });
+    }
+    EXPECT_THAT(lines, ElementsAre("last created", "last enabled", "last disabled", "last destroyed"));
+}
