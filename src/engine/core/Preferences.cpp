@@ -23,8 +23,9 @@ std::variant<bool, int, float, std::string> ReadPreference(const json::value& fr
 
 }
 
-Preferences::Preferences(UserFolder& folder)
+Preferences::Preferences(Runtime& runtime, UserFolder& folder)
     : m_folder(folder)
+    , m_saving(runtime.Listen(Phase::Save, [this] { Save(); }))
 {
     folder.Read(FILE_NAME, [this](const std::string& text) {
         const JsonPlace place(FILE_NAME);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Runtime.h"
 #include <map>
 #include <string>
 #include <variant>
@@ -7,11 +8,11 @@ namespace engine {
 
 class UserFolder;
 
-// Small settings of this device, whoever plays on it: volumes, the language, consents. Changes count at once and reach the disk once
-// per frame.
+// Small settings of this device, whoever plays on it: volumes, the language, consents. Changes count at once, and are saved at the end of
+// the frame.
 class Preferences {
 public:
-    explicit Preferences(UserFolder& folder);
+    Preferences(Runtime& runtime, UserFolder& folder);
 
     // A value that is missing, or of a kind that cannot be read as the one asked for, gives the fallback.
     int GetInt(const std::string& key, int fallback = 0) const;
@@ -28,18 +29,17 @@ public:
     void Delete(const std::string& key);
     void DeleteAll();
 
-    // Ends every frame; does nothing while nothing has changed.
-    void Save();
-
 private:
     using Value = std::variant<bool, int, float, std::string>;
 
     template <class T> const T* Find(const std::string& key) const;
     void Set(const std::string& key, Value value);
+    void Save();
 
     UserFolder& m_folder;
     std::map<std::string, Value> m_values;
     bool m_changed = false;
+    Connection m_saving;
 };
 
 }

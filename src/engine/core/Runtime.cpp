@@ -23,6 +23,7 @@ void Runtime::Step(double seconds)
     }
     if (m_wantsToQuit && !m_hasQuit) {
         m_signals.Get<GameQuitting>().Dispatch();
+        Run(Phase::Save);
         m_hasQuit = true;
     }
 }
@@ -39,6 +40,8 @@ void Runtime::Pause()
     if (std::exchange(m_isPaused, true))
         return;
     m_signals.Get<GamePaused>().Dispatch();
+    // There may never be another frame.
+    Run(Phase::Save);
 }
 
 void Runtime::Resume()

@@ -283,7 +283,7 @@ std::string TextValue::Format(std::string_view format) const
     return FormatMoment(std::get<Moment>(m_value), format.empty() ? "yyyy-MM-dd HH:mm:ss" : format);
 }
 
-std::string FormatText(std::string_view pattern, std::initializer_list<TextValue> values)
+std::string FormatText(std::string_view pattern, std::span<const TextValue> values)
 {
     std::string text;
     for (std::size_t i = 0; i < pattern.size();) {
@@ -296,7 +296,7 @@ std::string FormatText(std::string_view pattern, std::initializer_list<TextValue
         const std::size_t end = c == '{' ? pattern.find('}', i) : std::string_view::npos;
         const auto placeholder = end == std::string_view::npos ? std::nullopt : ReadPlaceholder(pattern.substr(i + 1, end - i - 1));
         if (placeholder && placeholder->index < values.size()) {
-            text += values.begin()[placeholder->index].Format(placeholder->format);
+            text += values[placeholder->index].Format(placeholder->format);
             i = end + 1;
         } else {
             text += c;

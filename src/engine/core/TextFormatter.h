@@ -1,15 +1,16 @@
 #pragma once
+#include <array>
 #include <chrono>
 #include <concepts>
 #include <cstdint>
-#include <initializer_list>
+#include <span>
 #include <string>
 #include <string_view>
 #include <variant>
 
 namespace engine {
 
-// One value that a placeholder can show.
+// One value that a placeholder can show. It does not keep texts: they must stay where they are.
 class TextValue {
 public:
     // A moment on whatever clock the caller reads: it is shown as it stands, without a time zone.
@@ -52,11 +53,12 @@ private:
 
 // Puts the values into "{0}", "{1:D2}" and so on. Patterns come from translators and from data, so nothing here can fail: a
 // placeholder without a value, or a lone brace, stays in the text as it is. "{{" and "}}" give plain braces.
-std::string FormatText(std::string_view pattern, std::initializer_list<TextValue> values);
+std::string FormatText(std::string_view pattern, std::span<const TextValue> values);
 
-template <class... Values> std::string FormatText(std::string_view pattern, const Values&... values)
+template <std::convertible_to<TextValue>... Values> std::string FormatText(std::string_view pattern, const Values&... values)
 {
-    return FormatText(pattern, std::initializer_list<TextValue>{TextValue(values)...});
+    const std::array<TextValue, sizeof...(Values)> list{TextValue(values)...};
+    return FormatText(pattern, std::span<const TextValue>(list));
 }
 
 }

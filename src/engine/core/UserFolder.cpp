@@ -77,7 +77,8 @@ bool UserFolder::Read(const std::string& name, const Reader& read)
             LogError(candidate + ": cannot be read");
         else if (Accepts(read, candidate, *content))
             return true;
-        fs::rename(candidate, file + SET_ASIDE, error);
+        if (candidate == file)
+            fs::rename(file, file + SET_ASIDE, error);
     }
     return false;
 }

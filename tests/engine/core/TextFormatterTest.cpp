@@ -1,6 +1,7 @@
 #include "engine/core/TextFormatter.h"
 #include <gtest/gtest.h>
 #include <limits>
+#include <vector>
 
 using namespace engine;
 
@@ -73,4 +74,6 @@ TEST(TextFormatter, CannotFail)
     };
     for (const auto& [pattern, text] : CASES)
         EXPECT_EQ(FormatText(pattern, "a", 2), text);
+    EXPECT_EQ(FormatText("{0} {1}", std::vector<TextValue>{1, "b"}), "1 b");
+    EXPECT_EQ(FormatText("{0}"), "{0}");
 }

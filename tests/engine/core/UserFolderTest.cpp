@@ -112,27 +112,29 @@ TEST_F(UserFolderTest, KeepsWhatTheDiskRefusedAndTriesAgain)
 
 TEST_F(UserFolderTest, PreferencesReturnAndSurviveASpoiltFile)
 {
+    Runtime runtime;
     {
         UserFolder folder(m_path);
-        Preferences preferences(folder);
+        Preferences preferences(runtime, folder);
         EXPECT_EQ(preferences.GetFloat("volume", 0.8f), 0.8f);
         preferences.SetFloat("volume", 0.1f);
         preferences.SetFloat("whole", 1);
         preferences.SetInt("level", 3);
         preferences.SetBool("consent", true);
         preferences.SetString("name", "half a letter: \xC3");
-        preferences.Save();
+        runtime.Step(.01);
         preferences.Delete("level");
-        preferences.Save();
+        // No frame may come after a pause.
+        runtime.Pause();
         folder.Finish();
         fs::remove(Path("preferences.json.last"));
-        preferences.Save();
+        runtime.Step(.01);
         folder.Finish();
         EXPECT_FALSE(fs::exists(Path("preferences.json.last"))) << "written though nothing has changed";
     }
     {
         UserFolder folder(m_path);
-        Preferences preferences(folder);
+        const Preferences preferences(runtime, folder);
         EXPECT_EQ(preferences.GetFloat("volume"), 0.1f);
         EXPECT_EQ(preferences.GetFloat("whole"), 1);
         EXPECT_EQ(preferences.GetInt("volume", 5), 5);
@@ -142,6 +144,6 @@ TEST_F(UserFolderTest, PreferencesReturnAndSurviveASpoiltFile)
     }
     Spoil("preferences.json", "{\"volume\": 0.");
     UserFolder folder(m_path);
-    EXPECT_FALSE(Preferences(folder).Has("volume"));
+    EXPECT_FALSE(Preferences(runtime, folder).Has("volume"));
     EXPECT_TRUE(m_log.Has(LogLevel::Error, "preferences.json"));
 }
