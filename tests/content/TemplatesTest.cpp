@@ -13,7 +13,8 @@ TEST(Content, EveryTemplateCanBeMade)
     Templates templates(tree, CONTENT_FOLDER);
     for (const TemplateName& name : templates.List()) {
         try {
-            templates.Make(name);
+            for (const ImageName& image : templates.GetImages(name))
+                EXPECT_TRUE(std::filesystem::exists(CONTENT_FOLDER "/art/" + image.GetText() + ".svg")) << name.GetText() << " shows " << image.GetText();
         } catch (const JsonError& error) {
             ADD_FAILURE() << error.what();
         }
