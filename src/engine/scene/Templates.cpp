@@ -39,19 +39,26 @@ private:
         return value;
     }
 
-    // A new object, or a copy of the template that stands under the key.
-    std::unique_ptr<SceneObject> Begin(const json::object& body, std::string_view key, std::string name, const JsonPlace& place)
+    // The template that stands under the key.
+    static TemplateName ReadOrigin(const json::object& body, std::string_view key, const JsonPlace& place)
     {
         const auto origin = ReadMember(body, key, TemplateName(), place);
+        detail::CheckTemplate(origin, place / key);
+        return origin;
+    }
+
+    // A new object, or a copy of the template that it begins with.
+    std::unique_ptr<SceneObject> Begin(const json::object& body, std::string_view key, std::string name, const JsonPlace& place)
+    {
+        const TemplateName origin = ReadOrigin(body, key, place);
         if (origin.IsEmpty())
             return m_templates.m_tree.Make(std::move(name));
-        detail::CheckTemplate(origin, place / key);
         return TreeCopy(m_templates.GetPrototype(origin), std::move(name)).Take();
     }
 
     std::string GetChildName(const json::object& body, const JsonPlace& place)
     {
-        const auto included = ReadMember(body, "include", TemplateName(), place);
+        const TemplateName included = ReadOrigin(body, "include", place);
         std::string name = ReadMember(body, "name", std::string(), place);
         if (name.empty() && !included.IsEmpty())
             name = m_templates.GetPrototype(included).GetName();
@@ -77,7 +84,7 @@ private:
         return object.Add(type.Make());
     }
 
-    // Calls visit(component, fields, place) for each component in the body.
+    // Calls visit(type, component, fields, place) for each component in the body.
     template <class Visit> static void ForEachComponent(SceneObject& object, const json::object& body, const JsonPlace& place, const Visit& visit)
     {
         for (const auto& [key, value] : body) {

@@ -214,6 +214,7 @@ TEST_F(TemplatesTest, SaysWhatIsWrongAndWhere)
         {R"({"Counter": {"next": "nothing"}})", "Counter/next: there is no template 'nothing'"},
         {R"({"children": [{"name": "A", "Plug": {}}]})", "A/Plug/counter: a Counter must be given here"},
         {R"({"extends": "nothing"})", "extends: there is no template 'nothing'"},
+        {R"({"children": [{"include": "nothing"}]})", "children/0/include: there is no template 'nothing'"},
         {R"({"extends": "wrong"})", "is built on itself"},
         {R"({"extends": "bar", "children": [{"name": "Glow"}]})", "children/0: 'wrong' has a child 'Glow' already"},
         {R"({"extends": "bar", "overrides": {"Gloom": {}}})", "overrides/Gloom: 'wrong' has nothing there"},
