@@ -45,21 +45,28 @@ Name GetImage(const std::vector<FigureMoment>& images, float time, Name resting)
 
 }
 
-FigurePlayer::FigurePlayer(std::shared_ptr<const FigureRig> rig)
-    : m_rig(std::move(rig))
+void FigurePlayer::SetRig(std::shared_ptr<const FigureRig> rig)
 {
+    if (rig == m_rig)
+        return;
+    m_rig = std::move(rig);
+    m_parts.clear();
+    m_joints.clear();
+    m_order.clear();
     const std::vector<FigurePart>& parts = m_rig->parts;
-    const auto findPart = [&](Name name) { return static_cast<int>(std::ranges::find(parts, name, &FigurePart::name) - parts.begin()); };
     for (const FigurePart& part : parts) {
+        const auto parent = std::ranges::find(parts, part.parent, &FigurePart::name);
         m_parts.push_back({.name = part.name, .image = part.image, .place = {}});
-        m_joints.push_back({.pivot = {part.pivot[0], part.pivot[1]}, .parent = part.parent.IsEmpty() ? -1 : findPart(part.parent)});
+        m_joints.push_back({.pivot = part.pivot, .parent = parent == parts.end() ? -1 : static_cast<int>(parent - parts.begin())});
     }
+    // Each round takes the parts whose parents were taken before.
+    std::vector<bool> isTaken(parts.size());
     while (m_order.size() < parts.size())
-        for (std::size_t i = 0; i < parts.size(); ++i) {
-            const auto isOrdered = [&](int part) { return std::ranges::find(m_order, static_cast<std::size_t>(part)) != m_order.end(); };
-            if (!isOrdered(static_cast<int>(i)) && (m_joints[i].parent < 0 || isOrdered(m_joints[i].parent)))
+        for (std::size_t i = 0; i < parts.size(); ++i)
+            if (!isTaken[i] && (m_joints[i].parent < 0 || isTaken[m_joints[i].parent])) {
+                isTaken[i] = true;
                 m_order.push_back(i);
-        }
+            }
     Reset();
 }
 
@@ -124,6 +131,7 @@ void FigurePlayer::Begin(const Playing& playing)
         m_joints[i].tracks = tracks == playing.clip->parts.end() ? &RESTING : &tracks->second;
         m_joints[i].before = m_joints[i].pose;
     }
+    UpdatePose();
 }
 
 void FigurePlayer::Advance(float seconds)

@@ -23,7 +23,10 @@ public:
         Transform place;
     };
 
-    explicit FigurePlayer(std::shared_ptr<const FigureRig> rig);
+    FigurePlayer() = default;
+    explicit FigurePlayer(std::shared_ptr<const FigureRig> rig) { SetRig(std::move(rig)); }
+    // Another rig stands in its resting pose, with nothing to play; the same one goes on.
+    void SetRig(std::shared_ptr<const FigureRig> rig);
 
     // Begin at once, out of the pose that is on screen. What was playing or waiting is dropped and never completes.
     FigureEntry Play(ClipName clip);
@@ -82,7 +85,7 @@ private:
     void UpdatePose();
     void PlaceParts();
 
-    std::shared_ptr<const FigureRig> m_rig;
+    std::shared_ptr<const FigureRig> m_rig = std::make_shared<const FigureRig>();
     std::vector<Part> m_parts;
     std::vector<Joint> m_joints;
     // Indices of parts, parents before children.

@@ -8,6 +8,9 @@ namespace engine {
 
 namespace {
 
+const std::string FOLDER = "figures/";
+constexpr std::string_view ENDING = ".svg";
+
 constexpr std::pair<FigureEasing, std::string_view> EASINGS[] = {
     {FigureEasing::InOut, "inOut"},
     {FigureEasing::Linear, "linear"},
@@ -86,6 +89,24 @@ void FromJson(const json::value& from, FigureMoment& to, const JsonPlace& place)
 }
 
 json::value ToJson(const FigureMoment& moment) { return {moment.time, moment.name.GetText()}; }
+
+void FromJson(const json::value& from, FigureImage& to, const JsonPlace& place)
+{
+    const json::object* image = from.if_object();
+    const json::value* file = image ? image->if_contains("file") : nullptr;
+    const json::value* at = image ? image->if_contains("at") : nullptr;
+    if (!file || !file->is_string() || !file->get_string().ends_with(ENDING) || !at)
+        place.FailExpecting("the file of a drawing and its place", from);
+    std::string_view name = file->get_string();
+    name.remove_suffix(ENDING.size());
+    to.picture = ImageName(FOLDER + std::string(name));
+    ReadValue(*at, to.at, place / "at");
+}
+
+json::value ToJson(const FigureImage& image)
+{
+    return {{"file", image.picture.GetText().substr(FOLDER.size()).append(ENDING)}, {"at", WriteValue(image.at)}};
+}
 
 FigureRig FigureRig::ReadFile(const std::string& file)
 {

@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Geometry.h"
 #include "engine/core/Name.h"
-#include <array>
 #include <boost/json/fwd.hpp>
 #include <string>
 #include <unordered_map>
@@ -60,7 +59,7 @@ struct FigurePart {
     // What the part shows, unless the clip says otherwise.
     Name image;
     // The joint that it turns about.
-    std::array<float, 2> pivot{};
+    Vec2 pivot;
 };
 BOOST_DESCRIBE_STRUCT(FigurePart, (), (name, parent, image, pivot))
 
@@ -74,12 +73,15 @@ struct FigureRig {
 };
 BOOST_DESCRIBE_STRUCT(FigureRig, (), (parts, clips))
 
+// Written with the picture's file below content/art/figures: {"file": "kavu/head.svg", "at": [0, 176]}.
 struct FigureImage {
-    std::string file;
+    ImageName picture;
     // Where the picture's middle lies on the resting figure.
-    std::array<float, 2> at{};
+    Vec2 at;
 };
-BOOST_DESCRIBE_STRUCT(FigureImage, (), (file, at))
+BOOST_DESCRIBE_STRUCT(FigureImage, (), (picture, at))
+void FromJson(const boost::json::value& from, FigureImage& to, const JsonPlace& place);
+boost::json::value ToJson(const FigureImage& image);
 
 struct FigureSkin {
     std::string rig;

@@ -23,7 +23,7 @@ struct ClipTracks {
     // Degrees, counter-clockwise.
     std::vector<ClipKey<float>> rotate;
     std::vector<ClipKey<Vec2>> scale;
-    // Of all components that have a colour.
+    // Of the object's ITinted component.
     std::vector<ClipKey<float>> alpha;
     std::vector<ClipKey<Colour>> colour;
     std::vector<ClipKey<bool>> active;

@@ -22,12 +22,10 @@ template <class Value> Value Sample(const std::vector<ClipKey<Value>>& keys, con
 void Tint(const SceneObject& object, const ClipTracks& tracks, const Clip& clip, float time)
 {
     ITinted* tinted = object.Get<ITinted>();
-    if (!tinted)
-        return;
-    Colour colour = tracks.colour.empty() ? tinted->GetColour() : Sample(tracks.colour, clip, time);
-    if (!tracks.alpha.empty())
-        colour.a = Sample(tracks.alpha, clip, time);
-    tinted->SetColour(colour);
+    if (tinted && !tracks.colour.empty())
+        tinted->SetColour(Sample(tracks.colour, clip, time));
+    if (tinted && !tracks.alpha.empty())
+        tinted->SetAlpha(Sample(tracks.alpha, clip, time));
 }
 
 }

@@ -3,13 +3,13 @@
 
 namespace engine {
 
-// A component whose look is multiplied with a colour: a picture, a text, or a group, which uses only the alpha. Clips change it.
+// A component whose look clips can change: a picture, a text, or a group, which only fades.
 class ITinted {
 public:
     virtual ~ITinted() = default;
 
-    virtual const Colour& GetColour() const = 0;
-    virtual void SetColour(const Colour& colour) = 0;
+    virtual void SetAlpha(float alpha) = 0;
+    virtual void SetColour(const Colour&) { }
 };
 
 }

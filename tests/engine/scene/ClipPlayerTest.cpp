@@ -11,7 +11,8 @@ namespace {
 
 class Lamp : public Component, public ITinted {
 public:
-    const Colour& GetColour() const override { return m_colour; }
+    const Colour& GetColour() const { return m_colour; }
+    void SetAlpha(float alpha) override { m_colour.a = alpha; }
     void SetColour(const Colour& colour) override { m_colour = colour; }
     void Ring(const std::string& tone) { m_rung.push_back(tone); }
 
