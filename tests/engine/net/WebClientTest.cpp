@@ -3,8 +3,8 @@
 #include "engine/core/Runtime.h"
 #include "tests/engine/net/TestServer.h"
 #include <chrono>
-#include <gtest/gtest.h>
-#include <optional>
+#include <gmock/gmock.h>
+#include <openssl/ssl.h>
 
 using namespace engine;
 
@@ -32,6 +32,40 @@ TestServer::Reply AnswerAsThePathSays(const TestServer::Request& request)
         return {.body = std::string(5'000'000, 'x') + "end"};
     return {.headers = {{"Content-Encoding", "gzip"}}, .body = std::string("\x1f\x8b\0raw ", 7) + request.path};
 }
+
+// Speaks TLS with whoever connects first, and proves who it is with a certificate that it made itself.
+class Impostor {
+public:
+    Impostor()
+    {
+        X509_set_pubkey(m_certificate.get(), m_key.get());
+        X509_gmtime_adj(X509_getm_notBefore(m_certificate.get()), 0);
+        X509_gmtime_adj(X509_getm_notAfter(m_certificate.get()), 3600);
+        X509_sign(m_certificate.get(), m_key.get(), EVP_sha256());
+        SSL_CTX_use_certificate(m_context.get(), m_certificate.get());
+        SSL_CTX_use_PrivateKey(m_context.get(), m_key.get());
+        BIO_set_accept_bios(m_door.get(), BIO_new_ssl(m_context.get(), 0));
+        // The first call only opens the port.
+        BIO_do_accept(m_door.get());
+        m_thread = std::thread([this] {
+            BIO_do_accept(m_door.get());
+            const std::unique_ptr<BIO, decltype(&BIO_free_all)> client(BIO_pop(m_door.get()), BIO_free_all);
+            char question[1000];
+            if (BIO_read(client.get(), question, sizeof question) > 0)
+                BIO_puts(client.get(), "HTTP/1.1 200 Trust me\r\nContent-Length: 0\r\n\r\n");
+        });
+    }
+    ~Impostor() { m_thread.join(); }
+
+    std::string GetAddress() const { return std::string("https://127.0.0.1:") + BIO_get_accept_port(m_door.get()) + "/"; }
+
+private:
+    std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> m_context{SSL_CTX_new(TLS_server_method()), SSL_CTX_free};
+    std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> m_key{EVP_EC_gen("P-256"), EVP_PKEY_free};
+    std::unique_ptr<X509, decltype(&X509_free)> m_certificate{X509_new(), X509_free};
+    std::unique_ptr<BIO, decltype(&BIO_free_all)> m_door{BIO_new_accept("127.0.0.1:0"), BIO_free_all};
+    std::thread m_thread;
+};
 
 class WebClientTest : public testing::Test {
 protected:
@@ -128,6 +162,14 @@ TEST_F(WebClientTest, FailuresAreValues)
         EXPECT_EQ(reply.body, "") << fault;
         EXPECT_NE(reply.error, "") << fault;
     }
+}
+
+TEST_F(WebClientTest, TrustsNobodyWithoutAProperCertificate)
+{
+    const Impostor impostor;
+    const WebReply reply = Ask({.url = impostor.GetAddress(), .headers = {{"X-Token", "secret"}}});
+    EXPECT_EQ(reply.status, 0);
+    EXPECT_THAT(reply.error, testing::HasSubstr("certificate"));
 }
 
 TEST_F(WebClientTest, ReportsEachOfManyRequestsOnceInALaterFrame)
