@@ -1,0 +1,434 @@
+#include "engine/draw/Painter.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Pictures.h"
+#include "engine/draw/Polygon.h"
+#include <SDL_image.h>
+#include <SDL_render.h>
+#include <algorithm>
+#include <bit>
+#include <cmath>
+#include <limits>
+#include <numbers>
+#include <stdexcept>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+// The whole draw order in one number that sorts quickly.
+std::uint64_t MakeKey(const Stacking& stacking)
+{
+    const auto limited = [](int value, int half) { return static_cast<std::uint64_t>(std::clamp(value, -half, half - 1) + half); };
+    // The bits of a float sort like the number itself once the sign is dealt with. What is nearer comes later.
+    const auto bits = std::bit_cast<std::uint32_t>(stacking.depth + 0.f);
+    const std::uint32_t nearness = bits >> 31 ? bits : ~bits & 0x7fffffff;
+    return static_cast<std::uint64_t>(stacking.camera) << 62 | limited(stacking.layer, 0x2000) << 48 | limited(stacking.order, 0x8000) << 32
+        | nearness;
+}
+
+SDL_Color MakeTint(const Colour& colour, Blending blending, bool premultiplied)
+{
+    const auto byte = [](float value) { return static_cast<Uint8>(std::clamp(value, 0.f, 1.f) * 255 + .5f); };
+    const float share = premultiplied ? std::clamp(colour.a, 0.f, 1.f) : 1;
+    // What covers nothing but still shines adds up: so both kinds of blending can be painted in one go.
+    const float cover = premultiplied && blending == Blending::Additive ? 0 : colour.a;
+    return {byte(colour.r * share), byte(colour.g * share), byte(colour.b * share), byte(cover)};
+}
+
+Rect GetBounds(std::span<const Corner> corners)
+{
+    Rect bounds{corners.front().position, corners.front().position};
+    for (const Corner& corner : corners) {
+        bounds.min = {std::min(bounds.min.x, corner.position.x), std::min(bounds.min.y, corner.position.y)};
+        bounds.max = {std::max(bounds.max.x, corner.position.x), std::max(bounds.max.y, corner.position.y)};
+    }
+    return bounds;
+}
+
+Rect Span(const Rect& a, const Rect& b)
+{
+    return {{std::min(a.min.x, b.min.x), std::min(a.min.y, b.min.y)}, {std::max(a.max.x, b.max.x), std::max(a.max.y, b.max.y)}};
+}
+
+Rect Overlap(const Rect& a, const Rect& b)
+{
+    return {{std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y)}, {std::min(a.max.x, b.max.x), std::min(a.max.y, b.max.y)}};
+}
+
+bool Holds(const Rect& outer, const Rect& inner)
+{
+    return inner.min.x >= outer.min.x && inner.min.y >= outer.min.y && inner.max.x <= outer.max.x && inner.max.y <= outer.max.y;
+}
+
+// Where the area shows its picture mirrored, a place in it belongs to the opposite one.
+Vec2 Mirror(Vec2 place, const Rect& area, const Paint& paint)
+{
+    return {paint.flipX ? area.min.x + area.max.x - place.x : place.x, paint.flipY ? area.min.y + area.max.y - place.y : place.y};
+}
+
+void AddFanIndices(int first, std::size_t corners, std::vector<int>& indices)
+{
+    for (int i = 2; i < static_cast<int>(corners); ++i)
+        indices.insert(indices.end(), {first, first + i - 1, first + i});
+}
+
+constexpr std::size_t NONE = ~std::size_t{0};
+// How many draw calls are looked through for one that a shape can join. More would cost more than it saves.
+constexpr std::size_t LOOK_BACK = 12;
+
+}
+
+// One thing in the draw order: some polygons with the same picture.
+struct Painter::Shape {
+    std::uint64_t key = 0;
+    const Picture* picture = nullptr;
+    float pixelsPerUnit = 1;
+    Blending blending = Blending::Normal;
+    std::size_t firstCorner = 0;
+    std::size_t endCorner = 0;
+    std::size_t firstIndex = 0;
+    std::size_t endIndex = 0;
+    Rect bounds{};
+    const PictureRegion* region = nullptr;
+    std::size_t next = NONE;
+};
+
+// Shapes that reach the graphics card together.
+struct Painter::Batch {
+    SDL_Texture* texture = nullptr;
+    Blending blending = Blending::Normal;
+    Rect bounds{};
+    std::size_t firstShape = NONE;
+    std::size_t lastShape = NONE;
+    std::size_t firstVertex = 0;
+    std::size_t endVertex = 0;
+    std::size_t firstIndex = 0;
+    std::size_t endIndex = 0;
+};
+
+// A line across an area at which its picture is cut, and the place on the picture that belongs there.
+struct Painter::Line {
+    float place = 0;
+    float texture = 0;
+};
+
+// Turns places of a shape into places on the screen.
+struct Painter::Pen {
+    Transform screen;
+    Vec2 pixels;
+    SDL_Color tint;
+};
+
+Painter::Painter(SDL_Renderer& renderer, Pictures& pictures, const View& view)
+    : m_renderer(renderer)
+    , m_pictures(pictures)
+    , m_view(view)
+{
+}
+
+Painter::~Painter() = default;
+
+void Painter::DrawPicture(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Rect& part)
+{
+    const Pen pen = Begin(picture, world, paint);
+    const Vec2 size = area.GetSize();
+    const Vec2 shown = part.GetSize();
+    m_shapes.back().pixelsPerUnit
+        = std::max(pen.pixels.x * size.x / (picture.GetSize().x * shown.x), pen.pixels.y * size.y / (picture.GetSize().y * shown.y));
+    Line columns[]{{area.min.x, part.min.x}, {area.max.x, part.max.x}};
+    Line rows[]{{area.min.y, part.min.y}, {area.max.y, part.max.y}};
+    if (part == WHOLE) {
+        AddRim(columns, pen.pixels.x);
+        AddRim(rows, pen.pixels.y);
+    }
+    AddGrid(pen, area, paint, columns, rows);
+    End();
+}
+
+void Painter::DrawSliced(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, float unit)
+{
+    const Pen pen = Begin(picture, world, paint);
+    m_shapes.back().pixelsPerUnit = std::max(pen.pixels.x, pen.pixels.y) * unit;
+    const Margins& margins = picture.GetMargins();
+    // Where there is too little room for both margins, they share it.
+    const auto cut = [unit](float from, float to, float low, float high, float size) {
+        const float fit = low + high > 0 ? std::min(unit, (to - from) / (low + high)) : unit;
+        return std::array<Line, 4>{{{from, 0}, {from + low * fit, low / size}, {to - high * fit, 1 - high / size}, {to, 1}}};
+    };
+    auto columns = cut(area.min.x, area.max.x, margins.left, margins.right, picture.GetSize().x);
+    auto rows = cut(area.min.y, area.max.y, margins.bottom, margins.top, picture.GetSize().y);
+    AddRim(columns, pen.pixels.x);
+    AddRim(rows, pen.pixels.y);
+    AddGrid(pen, area, paint, columns, rows);
+    End();
+}
+
+void Painter::DrawFilled(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling)
+{
+    const float amount = std::clamp(filling.amount, 0.f, 1.f);
+    if (filling.kind == FillKind::Radial)
+        return DrawPie(picture, world, area, paint, filling, amount);
+    const bool upright = filling.kind == FillKind::Vertical;
+    float Vec2::*axis = upright ? &Vec2::y : &Vec2::x;
+    Rect part = WHOLE;
+    (filling.reverse ? part.min : part.max).*axis = filling.reverse ? 1 - amount : amount;
+    const Vec2 size = area.GetSize();
+    const auto at = [&](Vec2 share) { return area.min + Vec2{share.x * size.x, share.y * size.y}; };
+    if (amount > 0)
+        DrawPicture(picture, world, {at(part.min), at(part.max)}, paint, part);
+}
+
+void Painter::DrawPie(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling, float amount)
+{
+    const Pen pen = Begin(picture, world, paint);
+    const Vec2 size = area.GetSize();
+    m_shapes.back().pixelsPerUnit = std::max(pen.pixels.x * size.x / picture.GetSize().x, pen.pixels.y * size.y / picture.GetSize().y);
+    // Angles are those of a square picture, so that a quarter of the amount is a quarter of any picture.
+    const auto corner = [&](float degrees) {
+        const float radians = degrees * std::numbers::pi_v<float> / 180;
+        const Vec2 way{std::sin(radians), std::cos(radians)};
+        const Vec2 share = Vec2{.5f, .5f} + way * (.5f / std::max(std::abs(way.x), std::abs(way.y)));
+        return Corner{pen.screen * Mirror(area.min + Vec2{share.x * size.x, share.y * size.y}, area, paint), share, pen.tint};
+    };
+    const Corner centre{pen.screen * area.GetCentre(), {.5f, .5f}, pen.tint};
+    const float turn = filling.reverse ? -1 : 1;
+    // From corner to corner the border is straight.
+    for (float from = 0; from < amount * 360;) {
+        const float past = std::fmod(std::fmod(turn * filling.start + from + 45, 90.f) + 90, 90.f);
+        const float to = std::min(from + std::max(90 - past, .1f), amount * 360);
+        const Corner slice[]{centre, corner(filling.start + turn * from), corner(filling.start + turn * to)};
+        AddPolygon(slice);
+        from = to;
+    }
+    End();
+}
+
+void Painter::DrawPlain(const Transform& world, const Rect& area, const Paint& paint)
+{
+    // From the middle of the white square, so that the edges are as hard as the area's.
+    DrawPicture(m_pictures.GetPlain(), world, area, paint, {{.25f, .25f}, {.75f, .75f}});
+}
+
+void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points, std::span<const int> indices, const Paint& paint)
+{
+    const Pen pen = Begin(picture, {}, paint);
+    const auto area = [](Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)); };
+    float covered = 0;
+    float used = 0;
+    for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
+        Corner corners[3];
+        for (std::size_t j = 0; j < 3; ++j) {
+            const MeshPoint& point = points[static_cast<std::size_t>(indices[i + j])];
+            corners[j]
+                = {pen.screen * point.position, point.texture, MakeTint(paint.colour * point.colour, paint.blending, m_pictures.IsPremultiplied())};
+        }
+        covered += area(corners[0].position, corners[1].position, corners[2].position);
+        used += area(corners[0].texture, corners[1].texture, corners[2].texture);
+        AddPolygon(corners);
+    }
+    if (used > 0)
+        m_shapes.back().pixelsPerUnit = std::sqrt(covered / (used * picture.GetSize().x * picture.GetSize().y));
+    End();
+}
+
+Painter::Pen Painter::Begin(const Picture& picture, const Transform& world, const Paint& paint)
+{
+    m_shapes.push_back({.key = MakeKey(paint.stacking),
+        .picture = &picture,
+        .blending = paint.blending,
+        .firstCorner = m_corners.size(),
+        .firstIndex = m_indices.size()});
+    m_clip.reset();
+    if (!m_clips.empty())
+        m_clip = {m_view.WorldToScreen(m_clips.back().min, paint.stacking.camera), m_view.WorldToScreen(m_clips.back().max, paint.stacking.camera)};
+    const float scale = m_view.GetCamera(paint.stacking.camera).zoom * m_view.GetPixelsPerUnit();
+    const Transform screen = Transform{{scale, 0}, {0, scale}, m_view.WorldToScreen({0, 0}, paint.stacking.camera)} * world;
+    return {screen, {screen.right.GetLength(), screen.up.GetLength()}, MakeTint(paint.colour, paint.blending, m_pictures.IsPremultiplied())};
+}
+
+void Painter::End()
+{
+    Shape& shape = m_shapes.back();
+    shape.endCorner = m_corners.size();
+    shape.endIndex = m_indices.size();
+    if (shape.firstIndex == shape.endIndex)
+        m_shapes.pop_back();
+    else
+        shape.bounds = GetBounds({&m_corners[shape.firstCorner], shape.endCorner - shape.firstCorner});
+}
+
+// Moves the outer lines out by one pixel into the clear rim round every picture: so edges stay smooth when it turns.
+void Painter::AddRim(std::span<Line> lines, float pixelsPerPlace)
+{
+    const auto push = [pixelsPerPlace](Line& outer, const Line& inner) {
+        const float way = inner.place - outer.place;
+        if (way == 0)
+            return;
+        const float out = std::copysign(1 / pixelsPerPlace, way);
+        outer.texture -= (inner.texture - outer.texture) * out / way;
+        outer.place -= out;
+    };
+    push(lines.front(), lines[1]);
+    push(lines.back(), lines[lines.size() - 2]);
+}
+
+void Painter::AddGrid(const Pen& pen, const Rect& area, const Paint& paint, std::span<const Line> columns, std::span<const Line> rows)
+{
+    const auto corner = [&](const Line& column, const Line& row) {
+        return Corner{pen.screen * Mirror({column.place, row.place}, area, paint), {column.texture, row.texture}, pen.tint};
+    };
+    for (std::size_t y = 1; y < rows.size(); ++y)
+        for (std::size_t x = 1; x < columns.size(); ++x) {
+            const Corner cell[]{
+                corner(columns[x - 1], rows[y - 1]), corner(columns[x], rows[y - 1]), corner(columns[x], rows[y]), corner(columns[x - 1], rows[y])};
+            AddPolygon(cell);
+        }
+}
+
+void Painter::AddPolygon(std::span<const Corner> corners)
+{
+    if (m_clip) {
+        const Rect bounds = GetBounds(corners);
+        if (!bounds.Overlaps(*m_clip))
+            return;
+        if (!Holds(*m_clip, bounds)) {
+            Polygon polygon(corners);
+            polygon.Cut(&Corner::position, *m_clip);
+            return AddFan(polygon.GetCorners());
+        }
+    }
+    AddFan(corners);
+}
+
+void Painter::AddFan(std::span<const Corner> corners)
+{
+    AddFanIndices(static_cast<int>(m_corners.size()), corners.size(), m_indices);
+    m_corners.insert(m_corners.end(), corners.begin(), corners.end());
+}
+
+void Painter::PushClip(const Rect& world) { m_clips.push_back(m_clips.empty() ? world : Overlap(world, m_clips.back())); }
+
+void Painter::PopClip() { m_clips.pop_back(); }
+
+void Painter::Finish()
+{
+    m_pictures.Update();
+    m_order.clear();
+    for (std::size_t i = 0; i < m_shapes.size(); ++i)
+        m_order.emplace_back(m_shapes[i].key, i);
+    std::ranges::sort(m_order);
+
+    m_batches.clear();
+    for (const auto& [key, index] : m_order) {
+        Shape& shape = m_shapes[index];
+        shape.region = m_pictures.Locate(*shape.picture, shape.pixelsPerUnit);
+        if (shape.region)
+            Join(index);
+    }
+    m_vertices.clear();
+    m_vertexIndices.clear();
+    for (Batch& batch : m_batches)
+        Fill(batch);
+
+    m_shapes.clear();
+    m_corners.clear();
+    m_indices.clear();
+    Submit();
+}
+
+// Adds a shape to the last draw call with its texture, unless something that lies between them would change places
+// with it. So texts and icons that take turns still need only two calls.
+void Painter::Join(std::size_t index)
+{
+    Shape& shape = m_shapes[index];
+    const auto covers = [&](const Batch& batch) {
+        if (!batch.bounds.Overlaps(shape.bounds))
+            return false;
+        for (std::size_t i = batch.firstShape; i != NONE; i = m_shapes[i].next)
+            if (m_shapes[i].bounds.Overlaps(shape.bounds))
+                return true;
+        return false;
+    };
+    for (std::size_t back = 1; back <= std::min(m_batches.size(), LOOK_BACK); ++back) {
+        Batch& batch = m_batches[m_batches.size() - back];
+        if (batch.texture == shape.region->texture && (batch.blending == shape.blending || m_pictures.IsPremultiplied())) {
+            m_shapes[std::exchange(batch.lastShape, index)].next = index;
+            batch.bounds = Span(batch.bounds, shape.bounds);
+            return;
+        }
+        if (covers(batch))
+            break;
+    }
+    m_batches.push_back({shape.region->texture, shape.blending, shape.bounds, index, index});
+}
+
+void Painter::Fill(Batch& batch)
+{
+    batch.firstVertex = m_vertices.size();
+    batch.firstIndex = m_vertexIndices.size();
+    for (std::size_t i = batch.firstShape; i != NONE; i = m_shapes[i].next) {
+        const Shape& shape = m_shapes[i];
+        const PictureRegion& region = *shape.region;
+        const std::span corners(&m_corners[shape.firstCorner], shape.endCorner - shape.firstCorner);
+        const std::span indices(&m_indices[shape.firstIndex], shape.endIndex - shape.firstIndex);
+        const int shift = static_cast<int>(m_vertices.size() - batch.firstVertex) - static_cast<int>(shape.firstCorner);
+        const auto put = [&](const Corner& corner) {
+            m_vertices.push_back({{corner.position.x, m_view.GetPixelSize().y - corner.position.y}, corner.colour,
+                {region.origin.x + corner.texture.x * region.span.x, region.origin.y + corner.texture.y * region.span.y}});
+        };
+        if (std::ranges::all_of(corners, [&](const Corner& corner) { return region.bounds.Contains(corner.texture); })) {
+            std::ranges::for_each(corners, put);
+            for (const int index : indices)
+                m_vertexIndices.push_back(index + shift);
+            continue;
+        }
+        // Some of it lies where the picture is clear and has no pixels.
+        for (std::size_t j = 0; j < indices.size(); j += 3) {
+            const auto corner = [&](std::size_t k) { return m_corners[static_cast<std::size_t>(indices[j + k])]; };
+            const Corner triangle[]{corner(0), corner(1), corner(2)};
+            Polygon polygon(triangle);
+            polygon.Cut(&Corner::texture, region.bounds);
+            const int first = static_cast<int>(m_vertices.size() - batch.firstVertex);
+            std::ranges::for_each(polygon.GetCorners(), put);
+            AddFanIndices(first, polygon.GetCorners().size(), m_vertexIndices);
+        }
+    }
+    batch.endVertex = m_vertices.size();
+    batch.endIndex = m_vertexIndices.size();
+}
+
+void Painter::Submit()
+{
+    for (const Batch& batch : m_batches) {
+        if (batch.firstIndex == batch.endIndex)
+            continue;
+        if (!m_pictures.IsPremultiplied())
+            SDL_SetTextureBlendMode(batch.texture, batch.blending == Blending::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+        if (SDL_RenderGeometry(&m_renderer, batch.texture, &m_vertices[batch.firstVertex], static_cast<int>(batch.endVertex - batch.firstVertex),
+                &m_vertexIndices[batch.firstIndex], static_cast<int>(batch.endIndex - batch.firstIndex)))
+            LogError(std::string("painting failed: ") + SDL_GetError());
+    }
+}
+
+int Painter::GetDrawCalls() const { return static_cast<int>(m_batches.size()); }
+
+void Painter::SavePng(const std::filesystem::path& file)
+{
+    const int width = static_cast<int>(m_view.GetPixelSize().x);
+    const int height = static_cast<int>(m_view.GetPixelSize().y);
+    const std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> target(
+        SDL_CreateTexture(&m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height), SDL_DestroyTexture);
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> copy(
+        SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
+    SDL_SetRenderTarget(&m_renderer, target.get());
+    SDL_SetRenderDrawColor(&m_renderer, 0, 0, 0, 255);
+    SDL_RenderClear(&m_renderer);
+    Submit();
+    const int failed = SDL_RenderReadPixels(&m_renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, copy->pixels, copy->pitch);
+    SDL_SetRenderTarget(&m_renderer, nullptr);
+    if (failed || IMG_SavePNG(copy.get(), file.c_str()))
+        throw std::runtime_error(file.string() + ": the picture was not saved: " + SDL_GetError());
+}
+
+}

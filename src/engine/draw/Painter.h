@@ -1,0 +1,128 @@
+#pragma once
+#include "engine/draw/View.h"
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+struct SDL_Renderer;
+struct SDL_Vertex;
+
+namespace engine {
+
+class Picture;
+class Pictures;
+struct Corner;
+
+enum class Blending { Normal, Additive };
+BOOST_DESCRIBE_ENUM(Blending, Normal, Additive)
+
+// Where something lies: the level camera's things below the interface's, then higher layers and orders on top,
+// then smaller depths, then what was painted later.
+struct Stacking {
+    CameraKind camera = CameraKind::Level;
+    int layer = 0;
+    int order = 0;
+    float depth = 0;
+};
+
+struct Paint {
+    Stacking stacking{};
+    // Multiplied with the picture's colours; a group's opacity goes into the alpha.
+    Colour colour{};
+    Blending blending = Blending::Normal;
+    bool flipX = false;
+    bool flipY = false;
+};
+
+enum class FillKind { Horizontal, Vertical, Radial };
+BOOST_DESCRIBE_ENUM(FillKind, Horizontal, Vertical, Radial)
+
+// How a bar, a ring or a pie fills up.
+struct Filling {
+    FillKind kind = FillKind::Horizontal;
+    // From 0, nothing, to 1, all.
+    float amount = 1;
+    // Fills from the right or from above; a radial one turns counter-clockwise instead of clockwise.
+    bool reverse = false;
+    // Where a radial filling starts, in degrees clockwise from the top.
+    float start = 0;
+};
+
+// A corner of a mesh: in the world, and on the picture, whose lower left corner is (0, 0) and upper right one (1, 1).
+struct MeshPoint {
+    Vec2 position;
+    Vec2 texture;
+    Colour colour{};
+};
+
+// Collects the shapes of a frame, sorts them, and hands them to the graphics card in few calls.
+// Areas are in the units of the given transform, which leads to the world.
+class Painter {
+public:
+    static constexpr Rect WHOLE{{0, 0}, {1, 1}};
+
+    Painter(SDL_Renderer& renderer, Pictures& pictures, const View& view);
+    ~Painter();
+
+    // Stretches the picture, or the part of it given in shares from its lower left corner, over the area.
+    void DrawPicture(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Rect& part = WHOLE);
+    // Stretches only what lies inside the picture's margins, whose units measure so many of the area's.
+    void DrawSliced(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, float unit = 1);
+    void DrawFilled(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling);
+    // One plain colour.
+    void DrawPlain(const Transform& world, const Rect& area, const Paint& paint);
+    // Triangles, three indices each.
+    void DrawMesh(const Picture& picture, std::span<const MeshPoint> points, std::span<const int> indices, const Paint& paint);
+
+    // Until the matching PopClip, only what lies in this part of the world is seen; clips within clips narrow down.
+    void PushClip(const Rect& world);
+    void PopClip();
+
+    // Paints all that was collected.
+    void Finish();
+    // Paints the last finished frame once more, into a file.
+    void SavePng(const std::filesystem::path& file);
+
+    const View& GetView() const { return m_view; }
+    int GetDrawCalls() const;
+
+private:
+    struct Shape;
+    struct Batch;
+    struct Line;
+    struct Pen;
+
+    void DrawPie(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling, float amount);
+    // Starts a shape whose places are in the units of the given transform.
+    Pen Begin(const Picture& picture, const Transform& world, const Paint& paint);
+    void End();
+    static void AddRim(std::span<Line> lines, float pixelsPerPlace);
+    void AddGrid(const Pen& pen, const Rect& area, const Paint& paint, std::span<const Line> columns, std::span<const Line> rows);
+    void AddPolygon(std::span<const Corner> corners);
+    void AddFan(std::span<const Corner> corners);
+    void Join(std::size_t shape);
+    void Fill(Batch& batch);
+    void Submit();
+
+    SDL_Renderer& m_renderer;
+    Pictures& m_pictures;
+    const View& m_view;
+
+    // What this frame has collected so far.
+    std::vector<Shape> m_shapes;
+    std::vector<Corner> m_corners;
+    std::vector<int> m_indices;
+    std::vector<Rect> m_clips;
+    std::optional<Rect> m_clip;
+    std::vector<std::pair<std::uint64_t, std::size_t>> m_order;
+
+    // The last finished frame, as the graphics card takes it.
+    std::vector<Batch> m_batches;
+    std::vector<SDL_Vertex> m_vertices;
+    std::vector<int> m_vertexIndices;
+};
+
+}

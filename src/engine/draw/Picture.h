@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/core/Geometry.h"
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+class Pictures;
+
+// How much of each side of a picture keeps its size when the picture is stretched, in the picture's own units.
+struct Margins {
+    float left = 0;
+    float top = 0;
+    float right = 0;
+    float bottom = 0;
+
+    bool operator==(const Margins&) const = default;
+};
+
+// Colours of single pixels, row by row from the top: red, green, blue, alpha, not multiplied with alpha.
+struct Pixels {
+    int width = 0;
+    int height = 0;
+    std::vector<std::uint8_t> rgba;
+};
+
+// Something that can be painted. Its size is known at once; its pixels come when they are needed, as sharp as the
+// screen can show them, and go when others need the room.
+class Picture {
+public:
+    Picture(const Picture&) = delete;
+    Picture& operator=(const Picture&) = delete;
+    ~Picture();
+
+    // Folder and name below content/art without the ending, as in "tiles/bubble-red"; empty for pixels of the program.
+    const std::string& GetName() const { return m_name; }
+    // The size it was drawn for, in canvas units.
+    Vec2 GetSize() const { return m_size; }
+    const Margins& GetMargins() const { return m_margins; }
+    // The frame in which it was last painted, as counted by Pictures::GetFrame.
+    std::uint64_t GetLastPainted() const { return m_lastPainted; }
+
+private:
+    friend class Pictures;
+    struct Version;
+    Picture(Pictures& owner, std::string name);
+
+    Pictures& m_owner;
+    std::string m_name;
+    Vec2 m_size;
+    Margins m_margins;
+    std::vector<std::unique_ptr<Version>> m_versions;
+    std::uint64_t m_lastPainted = 0;
+};
+
+}

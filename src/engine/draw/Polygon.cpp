@@ -1,0 +1,49 @@
+#include "engine/draw/Polygon.h"
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+Corner Between(const Corner& a, const Corner& b, float t)
+{
+    const auto mix = [t](Uint8 from, Uint8 to) { return static_cast<Uint8>(std::lround(Lerp(from, to, t))); };
+    return {Lerp(a.position, b.position, t), Lerp(a.texture, b.texture, t),
+        {mix(a.colour.r, b.colour.r), mix(a.colour.g, b.colour.g), mix(a.colour.b, b.colour.b), mix(a.colour.a, b.colour.a)}};
+}
+
+}
+
+Polygon::Polygon(std::span<const Corner> corners)
+    : m_count(corners.size())
+{
+    std::ranges::copy(corners, m_corners.begin());
+}
+
+void Polygon::Cut(Vec2 Corner::*plane, const Rect& to)
+{
+    struct Side {
+        float Vec2::*axis;
+        float limit;
+        float inwards;
+    };
+    for (const Side& side : {Side{&Vec2::x, to.min.x, 1}, {&Vec2::x, to.max.x, -1}, {&Vec2::y, to.min.y, 1}, {&Vec2::y, to.max.y, -1}}) {
+        const std::array<Corner, MOST> whole = m_corners;
+        const std::size_t count = std::exchange(m_count, 0);
+        const auto depth = [&](const Corner& corner) { return (corner.*plane.*side.axis - side.limit) * side.inwards; };
+        for (std::size_t i = 0; i < count; ++i) {
+            const Corner& from = whole[i];
+            const Corner& to = whole[(i + 1) % count];
+            const float a = depth(from);
+            const float b = depth(to);
+            if (a >= 0)
+                m_corners[m_count++] = from;
+            if ((a < 0) != (b < 0))
+                m_corners[m_count++] = Between(from, to, a / (a - b));
+        }
+    }
+}
+
+}

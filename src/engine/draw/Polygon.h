@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/Geometry.h"
+#include <SDL_pixels.h>
+#include <array>
+#include <span>
+
+namespace engine {
+
+// A corner of something painted: on the screen, on the picture, and its tint.
+struct Corner {
+    Vec2 position;
+    Vec2 texture;
+    SDL_Color colour;
+};
+
+// A convex shape that can be cut to a rectangle, either on the screen or on its picture.
+class Polygon {
+public:
+    explicit Polygon(std::span<const Corner> corners);
+
+    void Cut(Vec2 Corner::*plane, const Rect& to);
+    std::span<const Corner> GetCorners() const { return {m_corners.data(), m_count}; }
+
+private:
+    // Each of eight cuts adds at most one corner.
+    static constexpr std::size_t MOST = 16;
+
+    std::array<Corner, MOST> m_corners;
+    std::size_t m_count = 0;
+};
+
+}

@@ -1,0 +1,91 @@
+#include "engine/draw/Screen.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Pictures.h"
+#include <SDL.h>
+#include <stdexcept>
+#include <utility>
+
+namespace engine {
+
+Screen::Screen(const ScreenOptions& options)
+{
+    if (options.headless)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO))
+        throw std::runtime_error(std::string("there is no screen to draw on: ") + SDL_GetError());
+    // The software renderer works everywhere, but is slow and leaves turned pictures with rough edges.
+    Open(options, "opengl");
+    if (!m_renderer) {
+        LogWarning(std::string("drawing without a graphics card: ") + SDL_GetError());
+        Close();
+        Open(options, "software");
+    }
+    if (!m_renderer) {
+        Close();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error(std::string("the window cannot be drawn in: ") + SDL_GetError());
+    }
+    m_pictures = std::make_unique<Pictures>(*m_renderer, options.artFolder);
+    m_painter = std::make_unique<Painter>(*m_renderer, *m_pictures, m_view);
+    Update();
+}
+
+Screen::~Screen()
+{
+    m_painter.reset();
+    m_pictures.reset();
+    Close();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Screen::Open(const ScreenOptions& options, const char* driver)
+{
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
+    const Uint32 flags = options.headless ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    m_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+    if (m_window)
+        m_renderer = SDL_CreateRenderer(m_window, -1, options.headless ? 0 : SDL_RENDERER_PRESENTVSYNC);
+}
+
+void Screen::Close()
+{
+    if (m_renderer)
+        SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
+    if (m_window)
+        SDL_DestroyWindow(std::exchange(m_window, nullptr));
+}
+
+void Screen::Update()
+{
+    int width = 0;
+    int height = 0;
+    SDL_GetRendererOutputSize(m_renderer, &width, &height);
+    if (width > 0 && height > 0)
+        m_view.SetPixelSize({static_cast<float>(width), static_cast<float>(height)});
+}
+
+void Screen::Show()
+{
+    SDL_SetRenderDrawColor(m_renderer, 0, 0, 0, 255);
+    SDL_RenderClear(m_renderer);
+    m_painter->Finish();
+    SDL_RenderPresent(m_renderer);
+}
+
+void Screen::Resize(int width, int height)
+{
+    SDL_SetWindowSize(m_window, width, height);
+    Update();
+}
+
+Vec2 Screen::PointToScreen(Vec2 point) const
+{
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(m_window, &width, &height);
+    const Vec2 pixels = m_view.GetPixelSize();
+    return {point.x * pixels.x / static_cast<float>(width), pixels.y - point.y * pixels.y / static_cast<float>(height)};
+}
+
+}
