@@ -413,22 +413,33 @@ void Painter::Submit()
 
 int Painter::GetDrawCalls() const { return static_cast<int>(m_batches.size()); }
 
-void Painter::SavePng(const std::filesystem::path& file)
+Pixels Painter::Photograph()
 {
-    const int width = static_cast<int>(m_view.GetPixelSize().x);
-    const int height = static_cast<int>(m_view.GetPixelSize().y);
-    const std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> target(
-        SDL_CreateTexture(&m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height), SDL_DestroyTexture);
-    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> copy(
-        SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
-    SDL_SetRenderTarget(&m_renderer, target.get());
+    Pixels pixels{static_cast<int>(m_view.GetPixelSize().x), static_cast<int>(m_view.GetPixelSize().y), {}};
+    pixels.rgba.resize(static_cast<std::size_t>(pixels.width * pixels.height * 4));
+    // Painted anew, because what a window shows cannot be read back everywhere.
+    SDL_Texture* target = SDL_CreateTexture(&m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, pixels.width, pixels.height);
+    SDL_SetRenderTarget(&m_renderer, target);
     SDL_SetRenderDrawColor(&m_renderer, 0, 0, 0, 255);
     SDL_RenderClear(&m_renderer);
     Submit();
-    const int failed = SDL_RenderReadPixels(&m_renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, copy->pixels, copy->pitch);
+    const int failed = SDL_RenderReadPixels(&m_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.rgba.data(), pixels.width * 4);
     SDL_SetRenderTarget(&m_renderer, nullptr);
-    if (failed || IMG_SavePNG(copy.get(), file.c_str()))
-        throw std::runtime_error(file.string() + ": the picture was not saved: " + SDL_GetError());
+    SDL_DestroyTexture(target);
+    if (failed)
+        throw std::runtime_error(std::string("the frame cannot be read: ") + SDL_GetError());
+    return pixels;
+}
+
+void Painter::SavePng(const std::string& file)
+{
+    Pixels pixels = Photograph();
+    SDL_Surface* surface
+        = SDL_CreateRGBSurfaceWithFormatFrom(pixels.rgba.data(), pixels.width, pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
+    const int failed = IMG_SavePNG(surface, file.c_str());
+    SDL_FreeSurface(surface);
+    if (failed)
+        throw std::runtime_error(file + " cannot be written: " + IMG_GetError());
 }
 
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/draw/View.h"
 #include <cstdint>
-#include <filesystem>
 #include <memory>
 #include <optional>
 #include <span>
+#include <string>
 #include <vector>
 
 struct SDL_Renderer;
@@ -15,6 +15,7 @@ namespace engine {
 class Picture;
 class Pictures;
 struct Corner;
+struct Pixels;
 
 enum class Blending { Normal, Additive };
 BOOST_DESCRIBE_ENUM(Blending, Normal, Additive)
@@ -83,8 +84,9 @@ public:
 
     // Paints all that was collected.
     void Finish();
-    // Paints the last finished frame once more, into a file.
-    void SavePng(const std::filesystem::path& file);
+    // The last finished frame, painted once more.
+    Pixels Photograph();
+    void SavePng(const std::string& file);
 
     const View& GetView() const { return m_view; }
     int GetDrawCalls() const;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Geometry.h"
+#include "engine/core/Name.h"
 #include <cstdint>
 #include <memory>
-#include <string>
 #include <vector>
 
 namespace engine {
@@ -35,7 +35,7 @@ public:
     ~Picture();
 
     // Folder and name below content/art without the ending, as in "tiles/bubble-red"; empty for pixels of the program.
-    const std::string& GetName() const { return m_name; }
+    ImageName GetName() const { return m_name; }
     // The size it was drawn for, in canvas units.
     Vec2 GetSize() const { return m_size; }
     const Margins& GetMargins() const { return m_margins; }
@@ -45,10 +45,10 @@ public:
 private:
     friend class Pictures;
     struct Version;
-    Picture(Pictures& owner, std::string name);
+    Picture(Pictures& owner, ImageName name);
 
     Pictures& m_owner;
-    std::string m_name;
+    ImageName m_name;
     Vec2 m_size;
     Margins m_margins;
     std::vector<std::unique_ptr<Version>> m_versions;

@@ -1,27 +1,20 @@
 #include "engine/draw/Pictures.h"
-#include "engine/core/Log.h"
+#include "engine/core/Files.h"
+#include "engine/core/RecordCode.h"
 #include "engine/draw/Atlas.h"
 #include <SDL_image.h>
-#include <algorithm>
-#include <boost/json.hpp>
 #include <cmath>
 #include <cstring>
-#include <fstream>
-#include <sstream>
+#include <map>
+
+using SliceList = std::map<std::string, std::array<float, 4>>;
+template struct engine::Record<SliceList>;
 
 namespace engine {
 
 namespace {
 
 constexpr int RIM = 2;
-
-std::string ReadText(const std::filesystem::path& file)
-{
-    std::ifstream in(file, std::ios::binary);
-    std::ostringstream text;
-    text << in.rdbuf();
-    return text.str();
-}
 
 Vec2 ReadSvgSize(const std::string& head)
 {
@@ -37,9 +30,9 @@ struct Picture::Version {
     PictureRegion region;
 };
 
-Picture::Picture(Pictures& owner, std::string name)
+Picture::Picture(Pictures& owner, ImageName name)
     : m_owner(owner)
-    , m_name(std::move(name))
+    , m_name(name)
 {
 }
 
@@ -49,7 +42,7 @@ Picture::~Picture()
         m_owner.Release(*version);
 }
 
-Pictures::Pictures(SDL_Renderer& renderer, std::filesystem::path artFolder)
+Pictures::Pictures(SDL_Renderer& renderer, std::string artFolder)
     : m_renderer(renderer)
     , m_artFolder(std::move(artFolder))
 {
@@ -69,42 +62,37 @@ Pictures::~Pictures()
 
 void Pictures::ReadMargins()
 {
-    for (const char* folder : {"ui", "scenery"}) {
-        const std::string text = ReadText(m_artFolder / folder / "slices.json");
-        if (text.empty())
-            continue;
-        for (const auto& [name, value] : boost::json::parse(text).as_object()) {
-            const auto side = [&](std::size_t i) { return value.as_array().at(i).to_number<float>(); };
-            m_margins[std::string(folder) + "/" + std::string(name)] = {side(0), side(1), side(2), side(3)};
-        }
-    }
+    for (const std::string folder : {"ui/", "scenery/"})
+        for (const auto& [name, sides] : Record<SliceList>::ReadFile(m_artFolder + "/" + folder + "slices.json"))
+            m_margins[ImageName(folder + name)] = {sides[0], sides[1], sides[2], sides[3]};
 }
 
-const Picture* Pictures::Find(std::string_view name)
+std::string Pictures::GetFile(ImageName name) const { return m_artFolder + "/" + name.GetText() + ".svg"; }
+
+const Picture* Pictures::Find(ImageName name)
 {
     if (const auto known = m_pictures.find(name); known != m_pictures.end())
         return known->second.get();
-    const std::string text = ReadText(m_artFolder / (std::string(name) + ".svg"));
-    if (text.empty())
+    const std::optional<std::string> svg = ReadFile(GetFile(name));
+    if (!svg)
         return nullptr;
-    std::unique_ptr<Picture> picture(new Picture(*this, std::string(name)));
-    picture->m_size = ReadSvgSize(text);
+    std::unique_ptr<Picture> picture(new Picture(*this, name));
+    picture->m_size = ReadSvgSize(*svg);
     if (const auto margins = m_margins.find(name); margins != m_margins.end())
         picture->m_margins = margins->second;
-    return (m_pictures[std::string(name)] = std::move(picture)).get();
+    return (m_pictures[name] = std::move(picture)).get();
 }
 
-const Picture& Pictures::Get(std::string_view name)
+const Picture& Pictures::Get(ImageName name)
 {
-    const Picture* picture = Find(name);
-    if (!picture)
-        throw std::runtime_error((m_artFolder / name).string() + ": there is no such picture");
-    return *picture;
+    if (const Picture* picture = Find(name))
+        return *picture;
+    throw std::runtime_error(GetFile(name) + ": there is no such picture");
 }
 
 std::unique_ptr<Picture> Pictures::Make(const Pixels& pixels, Vec2 size)
 {
-    std::unique_ptr<Picture> picture(new Picture(*this, ""));
+    std::unique_ptr<Picture> picture(new Picture(*this, {}));
     picture->m_size = size;
     const int width = pixels.width + 2 * RIM;
     const int height = pixels.height + 2 * RIM;
@@ -147,9 +135,11 @@ const PictureRegion* Pictures::Locate(const Picture& constant, float pixelsPerUn
     Picture& picture = const_cast<Picture&>(constant);
     picture.m_lastPainted = m_frame;
     if (picture.m_versions.empty()) {
-        const std::string svg = ReadText(m_artFolder / (picture.m_name + ".svg"));
+        const std::string svg = ReadFile(GetFile(picture.m_name)).value();
         const int width = static_cast<int>(std::ceil(picture.m_size.x * pixelsPerUnit));
-        SDL_Surface* drawn = IMG_LoadSizedSVG_RW(SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size())), width, 0);
+        SDL_RWops* stream = SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size()));
+        SDL_Surface* drawn = IMG_LoadSizedSVG_RW(stream, width, 0);
+        SDL_RWclose(stream);
         SDL_Surface* surface = SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0);
         Pixels pixels{surface->w, surface->h, {}};
         for (int y = 0; y < surface->h; ++y) {
@@ -166,10 +156,10 @@ const PictureRegion* Pictures::Locate(const Picture& constant, float pixelsPerUn
 
 void Pictures::Release(Picture::Version& version) { m_atlas->GiveBack(version.place); }
 
-PictureSet::PictureSet(Pictures& pictures, const std::vector<std::string>& names)
+PictureSet::PictureSet(Pictures& pictures, const std::vector<ImageName>& names)
     : m_owner(pictures)
 {
-    for (const std::string& name : names)
+    for (const ImageName name : names)
         m_pictures.push_back(&m_owner.Get(name));
 }
 

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/draw/Picture.h"
-#include <filesystem>
-#include <map>
-#include <string_view>
+#include <unordered_map>
 
 struct SDL_Renderer;
 struct SDL_Texture;
@@ -26,13 +24,13 @@ struct PictureRegion {
 // All that can be painted: the drawings below content/art, and pixels that the program makes.
 class Pictures {
 public:
-    Pictures(SDL_Renderer& renderer, std::filesystem::path artFolder);
+    Pictures(SDL_Renderer& renderer, std::string artFolder);
     ~Pictures();
 
     // Nothing, if there is no such file. Names are as in Picture::GetName.
-    const Picture* Find(std::string_view name);
+    const Picture* Find(ImageName name);
     // Throws, naming the file, if there is none.
-    const Picture& Get(std::string_view name);
+    const Picture& Get(ImageName name);
     // Pixels such as letters, shown in the given size. They leave the atlas when the picture is dropped, which must
     // happen before Pictures ends.
     std::unique_ptr<Picture> Make(const Pixels& pixels, Vec2 size);
@@ -53,22 +51,23 @@ private:
     friend class Picture;
     friend class PictureSet;
     void ReadMargins();
+    std::string GetFile(ImageName name) const;
     void Release(Picture::Version& version);
 
     SDL_Renderer& m_renderer;
-    std::filesystem::path m_artFolder;
+    std::string m_artFolder;
     bool m_premultiplied = false;
     std::uint64_t m_frame = 1;
     std::unique_ptr<Atlas> m_atlas;
-    std::map<std::string, std::unique_ptr<Picture>, std::less<>> m_pictures;
-    std::map<std::string, Margins, std::less<>> m_margins;
+    std::unordered_map<ImageName, std::unique_ptr<Picture>> m_pictures;
+    std::unordered_map<ImageName, Margins> m_margins;
     std::unique_ptr<Picture> m_plain;
 };
 
 // Asks for the pictures of a screen before it opens, and keeps them at hand as long as it lives.
 class PictureSet {
 public:
-    PictureSet(Pictures& pictures, const std::vector<std::string>& names);
+    PictureSet(Pictures& pictures, const std::vector<ImageName>& names);
     PictureSet(const PictureSet&) = delete;
     PictureSet& operator=(const PictureSet&) = delete;
     ~PictureSet();

@@ -8,12 +8,26 @@
 
 namespace engine {
 
-Screen::Screen(const ScreenOptions& options)
+namespace {
+
+// Video stays up until the process ends. To start it takes longer than all else here, and the drivers would be loaded
+// anew for every screen.
+void StartVideo(bool headless)
 {
-    if (options.headless)
+    if (SDL_WasInit(SDL_INIT_VIDEO))
+        return;
+    if (headless)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO))
         throw std::runtime_error(std::string("there is no screen to draw on: ") + SDL_GetError());
+    SDL_GL_LoadLibrary(nullptr);
+}
+
+}
+
+Screen::Screen(const ScreenOptions& options)
+{
+    StartVideo(options.headless);
     // The software renderer works everywhere, but is slow and leaves turned pictures with rough edges.
     Open(options, "opengl");
     if (!m_renderer) {
@@ -23,7 +37,6 @@ Screen::Screen(const ScreenOptions& options)
     }
     if (!m_renderer) {
         Close();
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error(std::string("the window cannot be drawn in: ") + SDL_GetError());
     }
     m_pictures = std::make_unique<Pictures>(*m_renderer, options.artFolder);
@@ -36,7 +49,6 @@ Screen::~Screen()
     m_painter.reset();
     m_pictures.reset();
     Close();
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 void Screen::Open(const ScreenOptions& options, const char* driver)

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/draw/View.h"
-#include <filesystem>
 #include <memory>
 #include <string>
 
@@ -19,7 +18,7 @@ struct ScreenOptions {
     int height = 960;
     // Draws into memory instead of a window, on machines with or without a display.
     bool headless = false;
-    std::filesystem::path artFolder{};
+    std::string artFolder{};
 };
 
 // The window and all that is needed to paint in it. Without a window everything works the same.

@@ -1,23 +1,39 @@
-#include "engine/draw/Painter.h"
-#include "engine/draw/Pictures.h"
-#include "engine/draw/Screen.h"
+#include "TestScreen.h"
 #include <gtest/gtest.h>
 
 namespace engine {
 
-TEST(Painter, First)
+namespace {
+
+const Colour RED{1, 0, 0, 1};
+const Colour GREEN{0, 1, 0, 1};
+const Colour BLUE{0, 0, 1, 1};
+
+}
+
+TEST(Painter, PaintsByLayerOrderDepthAndThenTurn)
 {
-    Screen screen({.width = 540, .height = 960, .headless = true, .artFolder = CONTENT_FOLDER "/art"});
+    struct Case {
+        Stacking below;
+        Stacking above;
+    };
+    const Case cases[]{
+        {{CameraKind::Level, 5, 5, -5}, {CameraKind::Interface, 0, 0, 0}},
+        {{.layer = -1, .order = 9}, {.layer = 0, .order = -9}},
+        {{.order = 1, .depth = -3}, {.order = 2, .depth = 3}},
+        {{.depth = .5f}, {.depth = -.25f}},
+        {{.depth = 2}, {.depth = 1}},
+        {{.depth = -1}, {.depth = -2}},
+        {{}, {}},
+    };
+    TestScreen screen;
     Painter& painter = screen.GetPainter();
-    Pictures& pictures = screen.GetPictures();
-    const Transform canvas{{View::CANVAS_UNIT, 0}, {0, View::CANVAS_UNIT}, {}};
-    painter.DrawPicture(pictures.Get("scenery/map-meadow-day"), canvas, Rect::Around({}, {1080, 1920}), {});
-    for (int i = 0; i < 11; ++i)
-        painter.DrawPicture(pictures.Get("tiles/bubble-red"), canvas * Transform::Make({(i - 5) * 95.f, 300}, i * 10.f, {1, 1}), Rect::Around({}, {95, 95}), {});
-    painter.DrawSliced(pictures.Get("ui/panel"), canvas, Rect::Around({0, -100}, {700, 500}), {});
-    painter.DrawFilled(pictures.Get("ui/icon-gem"), canvas, Rect::Around({0, -100}, {128, 128}), {}, {.kind = FillKind::Radial, .amount = .7f});
-    screen.Show();
-    painter.SavePng("/tmp/draw-first.png");
+    for (const Case& q : cases) {
+        painter.DrawPlain(TestScreen::CANVAS, Rect::Around({}, {100, 100}), {.stacking = q.below, .colour = RED});
+        painter.DrawPlain(TestScreen::CANVAS, Rect::Around({}, {100, 100}), {.stacking = q.above, .colour = GREEN});
+        screen.Photograph();
+        EXPECT_EQ(screen.At({}), GREEN) << "case " << &q - cases;
+    }
 }
 
 }
