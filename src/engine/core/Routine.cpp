@@ -57,7 +57,8 @@ void RunningRoutine::StepWithFrame()
     try {
         Step();
     } catch (...) {
-        LogException(m_owner ? "a routine of " + GetTypeName(typeid(*m_owner)) : "a routine");
+        const Object* owner = m_owner.Get();
+        LogException(owner ? "a routine of " + GetTypeName(typeid(*owner)) : "a routine");
     }
 }
 

@@ -30,8 +30,7 @@ void Runtime::Step(double seconds)
 
 void Runtime::RunFixedSteps()
 {
-    m_untilFixedStep -= m_clock.GetDelta();
-    for (; m_untilFixedStep <= 0; m_untilFixedStep += FIXED_STEP)
+    for (; m_clock.HasReached(m_nextFixedStep, false); m_nextFixedStep += FIXED_STEP)
         Run(Phase::FixedUpdate);
 }
 

@@ -81,7 +81,7 @@ private:
     Routines m_routines{m_clock};
     std::array<Signal<>, static_cast<std::size_t>(Phase::Count)> m_phases;
     std::vector<Connection> m_connections;
-    double m_untilFixedStep = FIXED_STEP;
+    double m_nextFixedStep = FIXED_STEP;
     bool m_isPaused = false;
     bool m_wantsToQuit = false;
     bool m_hasQuit = false;

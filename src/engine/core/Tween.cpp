@@ -5,6 +5,13 @@
 
 namespace engine {
 
+namespace {
+
+// Sums of frames miss round numbers by so much.
+constexpr double HAIR = 1e-6;
+
+}
+
 class RunningTween : public Object {
 public:
     RunningTween(const Object& owner, const Object& target, TweenOptions options, std::function<void(float)> apply, long frame)
@@ -19,8 +26,12 @@ public:
     // An ended tween reads as none at once, though it leaves the list later.
     void End() { EndLife(); }
     bool HasEnded() const { return GetLife().IsOver(); }
-    bool IsOf(const Object& target) const { return m_target.Get() == &target; }
-    std::string DescribeOwner() const { return m_owner ? GetTypeName(typeid(*m_owner)) : "nobody"; }
+    bool Changes(const Object& target) const { return m_apply && m_target.Get() == &target; }
+    std::string DescribeOwner() const
+    {
+        const Object* owner = m_owner.Get();
+        return owner ? GetTypeName(typeid(*owner)) : "nobody";
+    }
     void SetPaused(bool paused) { m_paused = paused; }
 
     void Step(const Clock& clock);
@@ -54,16 +65,15 @@ void RunningTween::Step(const Clock& clock)
     if (!MayRun() || m_paused || m_begunIn == clock.GetFrame())
         return;
     m_passed += m_options.realTime ? clock.GetRealDelta() : clock.GetDelta();
-    // Sums of frames miss round numbers by a hair.
-    const double onTheWay = m_passed - m_options.delay + 1e-6;
-    if (onTheWay < 0)
+    const double onTheWay = m_passed - m_options.delay;
+    if (onTheWay < -HAIR)
         return;
     if (!m_started) {
         m_started = true;
         Call(m_options.onStart);
     }
-    const bool done = onTheWay >= m_options.seconds;
-    const float time = done ? 1 : static_cast<float>(onTheWay / m_options.seconds);
+    const bool done = onTheWay >= m_options.seconds - HAIR;
+    const float time = done ? 1 : static_cast<float>(std::max(0., onTheWay) / m_options.seconds);
     if (m_apply && MayRun())
         m_apply(m_options.easing == Easing::Curve ? m_options.curve.At(time) : Ease(m_options.easing, time));
     Call(m_options.onUpdate);
@@ -139,7 +149,7 @@ Tween Tweens::AfterReal(const Object& owner, double seconds, std::function<void(
 void Tweens::CancelAllOf(const Object& target)
 {
     m_running.ForEach([&](RunningTween& tween) {
-        if (tween.IsOf(target))
+        if (tween.Changes(target))
             tween.End();
     });
 }

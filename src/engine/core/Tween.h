@@ -54,6 +54,7 @@ public:
     Tween After(const Object& owner, double seconds, std::function<void()> call);
     Tween AfterReal(const Object& owner, double seconds, std::function<void()> call);
 
+    // Not the delayed calls, which change nothing by themselves.
     void CancelAllOf(const Object& target);
     void CancelAll();
 

@@ -129,25 +129,30 @@ void SceneTree::LateUpdate()
 
 void SceneTree::DestroyMarked()
 {
+    if (!m_destroyed.empty())
+        EndMarked();
+    CloseGaps();
+}
+
+void SceneTree::EndMarked()
+{
     // The last hooks may mark others, which then go in the same step.
     for (std::size_t i = 0; i < m_destroyed.size(); ++i)
         if (SceneObject* object = m_destroyed[i].Get())
             RunLastHooks(*object);
 
     // Whatever is marked while lives end and memory goes has its turn in the next frame.
-    std::vector<std::unique_ptr<SceneObject>> dying;
+    std::vector<std::unique_ptr<SceneObject>> dead;
     for (const Ref<SceneObject>& marked : std::exchange(m_destroyed, {})) {
         SceneObject* object = marked.Get();
         if (!object)
             continue;
         object->EndLives();
         if (object->m_parent)
-            dying.push_back(object->m_parent->TakeChild(*object));
+            dead.push_back(object->m_parent->TakeChild(*object));
     }
+    // Leaving a routine runs its scope guards, which may look at the object once more.
     m_runtime.GetRoutines().EndDead();
-    // Now the memory goes, and destructors find the tree whole.
-    dying.clear();
-    CloseGaps();
 }
 
 void SceneTree::CloseGaps()

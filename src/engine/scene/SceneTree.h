@@ -42,6 +42,7 @@ private:
     void StartNew();
     void LateUpdate();
     void DestroyMarked();
+    void EndMarked();
     void CloseGaps();
     void RunLastHooks(SceneObject& dying);
 

@@ -182,7 +182,8 @@ TEST_F(RoutineTest, StopsFromOutsideAtOnceAndFromInsideAtItsNextPause)
         co_await NextFrame();
         steps.push_back("never");
     };
-    RoutineHandle running = m_routines.Begin(m_owner, CO_GUARDED(m_steps, running));
+    RoutineHandle running;
+    running = m_routines.Begin(m_owner, CO_GUARDED(m_steps, running));
     running.Stop();
     EXPECT_THAT(m_steps, ElementsAre("left"));
     m_steps.clear();

@@ -1,5 +1,6 @@
-#include "engine/scene/SceneLoader.h"
-#include <gtest/gtest.h>
+#include "engine/scene/ITinted.h"
+#include "engine/scene/SceneTree.h"
+#include <gmock/gmock.h>
 
 using namespace engine;
 
@@ -7,25 +8,30 @@ namespace {
 
 struct TurnEnded : Signal<int> { };
 
-class Bar : public Component {
+class Label : public Component, public ITinted {
 public:
-    float GetFill() const { return m_fill; }
-    void SetFill(float fill) { m_fill = fill; }
+    const std::string& GetText() const { return m_text; }
+    void SetText(std::string text) { m_text = std::move(text); }
+    const Colour& GetColour() const override { return m_colour; }
+    void SetColour(const Colour& colour) override { m_colour = colour; }
+    float GetAlpha() const { return m_colour.a; }
+    void SetAlpha(float alpha) { m_colour.a = alpha; }
 
 private:
-    float m_fill = 0;
-    BOOST_DESCRIBE_CLASS(Bar, (Component), (), (), (m_fill))
+    std::string m_text;
+    Colour m_colour;
+    BOOST_DESCRIBE_CLASS(Label, (Component), (), (), (m_text))
 };
 
+// Shows the moves that are left; when none is, it says so, fades and goes.
 class MovesCounter : public Component {
 public:
-    explicit MovesCounter(Bar& bar)
-        : m_bar(&bar)
+    explicit MovesCounter(Label& label)
+        : m_label(&label)
     {
     }
-    int shown = 0;
-    bool hasLeft = false;
 
+private:
     void OnCreated() override
     {
         Listen<TurnEnded>([this](int movesLeft) { Show(movesLeft); });
@@ -33,9 +39,8 @@ public:
 
     void Show(int movesLeft)
     {
-        shown = movesLeft;
-        ChangeTo(*m_bar, &Bar::GetFill, &Bar::SetFill, 1.f, {.seconds = .5f, .delay = .5f});
-        ScaleTo(GetObject(), 2.f, {.seconds = 1, .easing = Easing::OutBack});
+        m_label->SetText(std::to_string(movesLeft));
+        ScaleTo(m_label->GetObject(), 2, {.seconds = .2f, .delay = .1f, .easing = Easing::OutBack});
         if (movesLeft == 0)
             BeginRoutine(CoLeave());
     }
@@ -43,41 +48,120 @@ public:
     Routine CoLeave()
     {
         co_await Seconds(.5);
-        Routine falling = CoFall();
-        co_await falling;
-        hasLeft = true;
+        m_label->SetText("Out of moves");
+        const Tween fading = FadeTo(*m_label, 0, {.seconds = .5f});
+        co_await Until([fading] { return !fading.IsRunning(); });
         GetObject().Destroy();
     }
 
-    Routine CoFall()
+    Ref<Label> m_label;
+    BOOST_DESCRIBE_CLASS(MovesCounter, (Component), (), (), (m_label))
+};
+
+class ComponentTest : public testing::Test {
+protected:
+    void Step(int frames = 1)
     {
-        MoveTo(GetObject(), {0, -10}, {.seconds = .5f});
-        co_await Until([this] { return GetObject().GetPosition().y <= -10; });
+        while (frames-- > 0)
+            m_runtime.Step(.1);
     }
 
-private:
-    Ref<Bar> m_bar;
+    Runtime m_runtime;
+    SceneTree m_tree{m_runtime};
+    SceneObject& m_object = m_tree.GetRoot().AddChild("label");
+    Label& m_label = m_object.Add<Label>();
 };
 
 }
 
-TEST(Component, CountsAnimatesAndLeaves)
+TEST_F(ComponentTest, ASmallScreenListensCountsAndLeaves)
 {
-    Runtime runtime;
-    SceneTree tree(runtime);
-    Bar& bar = tree.GetRoot().AddChild("Bar").Add<Bar>();
-    SceneObject& object = tree.GetRoot().AddChild("Moves");
-    Ref<MovesCounter> counter = &object.Add<MovesCounter>(bar);
+    const Ref<SceneObject> counter = &m_tree.GetRoot().AddChild("counter").Add<MovesCounter>(m_label).GetObject();
+    SignalHub& signals = m_runtime.GetSignals();
+    signals.Get<TurnEnded>().Dispatch(3);
+    EXPECT_EQ(m_label.GetText(), "3");
+    Step();
+    EXPECT_EQ(m_object.GetScale(), (Vec2{1, 1}));
+    Step(2);
+    EXPECT_EQ(m_object.GetScale(), (Vec2{2, 2}));
 
-    runtime.GetSignals().Get<TurnEnded>().Dispatch(0);
-    EXPECT_EQ(counter->shown, 0);
-    for (int i = 0; i < 59; ++i)
-        runtime.Step(1 / 60.);
-    EXPECT_FALSE(counter->hasLeft);
-    EXPECT_LT(bar.GetFill(), 1);
-    EXPECT_NEAR(bar.GetFill(), 29 / 30.f, .001f);
-    for (int i = 0; i < 3; ++i)
-        runtime.Step(1 / 60.);
-    EXPECT_EQ(bar.GetFill(), 1);
+    signals.Get<TurnEnded>().Dispatch(0);
+    Step(5);
+    EXPECT_EQ(m_label.GetText(), "Out of moves");
+    Step(5);
+    EXPECT_EQ(m_label.GetAlpha(), 0);
     EXPECT_FALSE(counter);
+}
+
+TEST_F(ComponentTest, SetsAnythingGoingFromWhereItIsWhenTheDelayHasPassed)
+{
+    m_tree.GetRoot().SetPosition({100, 0});
+    const TweenOptions options{.seconds = .2f, .delay = .1f};
+    struct Case {
+        const char* name;
+        std::function<void()> begin;
+        std::function<void(float)> set;
+        std::function<float()> get;
+    };
+    const Case cases[] = {
+        {"place",
+            [&] {
+                m_label.MoveTo(m_object, {5, 0}, options);
+            },
+            [&](float x) {
+                m_object.SetPosition({x, 0});
+            },
+            [&] { return m_object.GetPosition().x; }},
+        {"place in the world",
+            [&] {
+                m_label.MoveInWorldTo(m_object, {5, 0}, options);
+            },
+            [&](float x) {
+                m_object.SetWorldPosition({x, 0});
+            },
+            [&] { return m_object.GetWorldPosition().x; }},
+        {"scale",
+            [&] {
+                m_label.ScaleTo(m_object, {5, 0}, options);
+            },
+            [&](float x) {
+                m_object.SetScale({x, 0});
+            },
+            [&] { return m_object.GetScale().x; }},
+        {"rotation", [&] { m_label.RotateTo(m_object, 5, options); }, [&](float x) { m_object.SetRotation(x); },
+            [&] { return m_object.GetRotation(); }},
+        {"alpha", [&] { m_label.FadeTo(m_label, 5, options); }, [&](float x) { m_label.SetAlpha(x); }, [&] { return m_label.GetAlpha(); }},
+        {"colour",
+            [&] {
+                m_label.ColourTo(m_label, {5, 5, 5, 5}, options);
+            },
+            [&](float x) {
+                m_label.SetColour({x, x, x, x});
+            },
+            [&] { return m_label.GetColour().g; }},
+        {"depth", [&] { m_label.ChangeTo(m_object, &SceneObject::GetDepth, &SceneObject::SetDepth, 5, options); },
+            [&](float x) { m_object.SetDepth(x); }, [&] { return m_object.GetDepth(); }},
+    };
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.name);
+        each.begin();
+        each.set(3);
+        Step(2);
+        EXPECT_NEAR(each.get(), 4, 1e-4f);
+        Step();
+        EXPECT_EQ(each.get(), 5);
+    }
+}
+
+TEST_F(ComponentTest, TweensOfAnObjectEndTogether)
+{
+    int done = 0;
+    const Tween moving = m_label.MoveTo(m_object, {5, 0}, {.seconds = 1});
+    const Tween fading = m_label.FadeTo(m_label, 0, {.seconds = 1});
+    m_label.After(.5, [&] { ++done; });
+    m_object.CancelTweens();
+    EXPECT_FALSE(moving.IsRunning());
+    EXPECT_FALSE(fading.IsRunning());
+    Step(6);
+    EXPECT_EQ(done, 1);
 }

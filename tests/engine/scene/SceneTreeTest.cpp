@@ -1,4 +1,5 @@
 #include "engine/scene/SceneTree.h"
+#include "engine/scene/Container.h"
 #include <gmock/gmock.h>
 
 using namespace engine;
@@ -111,8 +112,7 @@ TEST_F(SceneTreeTest, AFrameRunsInItsOrderAndWhatBeginsInItAdvancesInTheNext)
 
 TEST_F(SceneTreeTest, HooksRunInTheirOrder)
 {
-    // No hook looks into it here; the scene only passes it on.
-    Container& container = reinterpret_cast<Container&>(*this);
+    Container container;
     m_root.SetContainer(container);
     std::unique_ptr<SceneObject> screen = m_tree.Make("screen");
     screen->Add<Reporter>(m_lines, "screen");
