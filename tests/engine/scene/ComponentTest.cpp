@@ -1,4 +1,3 @@
-#include "engine/scene/ITinted.h"
 #include "engine/scene/SceneTree.h"
 #include <gmock/gmock.h>
 
@@ -8,12 +7,12 @@ namespace {
 
 struct TurnEnded : Signal<int> { };
 
-class Label : public Component, public ITinted {
+class Label : public Component {
 public:
     const std::string& GetText() const { return m_text; }
     void SetText(std::string text) { m_text = std::move(text); }
-    const Colour& GetColour() const override { return m_colour; }
-    void SetColour(const Colour& colour) override { m_colour = colour; }
+    const Colour& GetColour() const { return m_colour; }
+    void SetColour(const Colour& colour) { m_colour = colour; }
     float GetAlpha() const { return m_colour.a; }
     void SetAlpha(float alpha) { m_colour.a = alpha; }
 
