@@ -1,7 +1,9 @@
 #include "engine/scene/ClipPlayer.h"
-#include "engine/core/Log.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/ITinted.h"
+#include "engine/scene/Templates.h"
+#include <filesystem>
+#include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -126,6 +128,17 @@ TEST_F(ClipPlayerTest, GoesOnWithoutWhatWasDestroyed)
     lamp.Destroy();
     Step(60);
     EXPECT_THAT(completed, testing::ElementsAre(RISE));
+}
+
+TEST_F(ClipPlayerTest, TemplatesNameClipsByTheirFiles)
+{
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "clips-of-templates";
+    std::filesystem::create_directories(folder / "templates");
+    std::ofstream(folder / "turn.json") << R"({"length": 0.1, "objects": {"": {"rotate": [[0, 45]]}}})";
+    std::ofstream(folder / "templates/sign.json") << R"({"ClipPlayer": {"clips": {"TURN": "turn"}, "starts": "TURN"}})";
+    Templates templates(tree, folder);
+    EXPECT_EQ(templates.Create(TemplateName("sign"), room).GetRotation(), 45);
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(ClipPlayerTest, NamesWhatItDoesNotFind)
