@@ -165,6 +165,8 @@ void FigurePlayer::Advance(float seconds)
 void FigurePlayer::ReportEvents(float from)
 {
     const Playing playing = m_playing;
+    // Whoever hears of an event may give the figure another rig.
+    const std::shared_ptr<const FigureRig> rig = m_rig;
     const float to = m_time;
     for (const FigureMoment& event : playing.clip->events)
         if (m_playing.entry == playing.entry && HasPassed(event.time, from, to, playing.clip->length))
