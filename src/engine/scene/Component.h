@@ -82,9 +82,13 @@ protected:
     // For what moves by clips and figures, after all tweens and routines.
     virtual void OnAnimate() { }
     virtual void OnLateUpdate() { }
-    // Before and after the children are drawn. The tree stays as it is meanwhile.
+    // The object is drawn, then its children; around that goes what changes the look of them all. The tree stays as it is meanwhile.
+    virtual void OnBeginDraw(Painter&) { }
     virtual void OnDraw(Painter&) { }
     virtual void OnDrawnChildren(Painter&) { }
+
+    // Its object has come under another parent, or to another place among its siblings.
+    virtual void OnHierarchyChanged() { }
 
     virtual void OnPaused() { }
     virtual void OnResumed() { }

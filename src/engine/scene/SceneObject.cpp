@@ -36,7 +36,15 @@ void SceneObject::SetParent(SceneObject& parent)
     if (&parent == this || parent.IsBelow(*this))
         throw std::logic_error("'" + GetPath() + "' cannot become a child of its own descendant '" + parent.GetPath() + "'");
     parent.Attach(m_parent->TakeChild(*this));
+    ReportHierarchy();
     Refresh();
+}
+
+void SceneObject::ReportHierarchy()
+{
+    for (std::size_t i = 0; i < m_components.size(); ++i)
+        if (m_components[i]->m_isCreated)
+            SceneTree::Call(*m_components[i], &Component::OnHierarchyChanged, "OnHierarchyChanged");
 }
 
 void SceneObject::SetParentKeepingWorld(SceneObject& parent)
@@ -83,10 +91,13 @@ void SceneObject::SetSiblingIndex(int index)
     auto& siblings = m_parent->m_children;
     const auto from = siblings.begin() + GetSiblingIndex();
     const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+    if (from == to)
+        return;
     if (from < to)
         std::rotate(from, from + 1, to + 1);
     else
         std::rotate(to, from, from + 1);
+    ReportHierarchy();
 }
 
 void SceneObject::SetAsLastSibling()
@@ -265,6 +276,9 @@ void SceneObject::Draw(Painter& painter) const
 {
     if (!m_isActive)
         return;
+    for (const std::unique_ptr<Component>& component : m_components)
+        if (component->m_isRunning)
+            SceneTree::Call(*component, "OnBeginDraw", [&] { component->OnBeginDraw(painter); });
     for (const std::unique_ptr<Component>& component : m_components)
         if (component->m_isRunning)
             SceneTree::Call(*component, "OnDraw", [&] { component->OnDraw(painter); });

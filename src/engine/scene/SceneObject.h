@@ -113,6 +113,7 @@ private:
     bool IsInScene() const;
     void Refresh();
     void UpdateActive();
+    void ReportHierarchy();
     void MarkMoved();
     void UpdateWorld() const;
     void GatherComponents(std::vector<Component*>& all) const;
