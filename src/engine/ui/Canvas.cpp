@@ -1,0 +1,37 @@
+#include "engine/ui/Canvas.h"
+#include "engine/draw/Painter.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+
+namespace engine {
+
+static const ComponentType<Canvas> TYPE;
+
+void Canvas::SetLayer(int layer, int order)
+{
+    m_layer = layer;
+    m_order = order;
+}
+
+void Canvas::Inject(Container& container) { m_view = &container.Get<View>(); }
+
+void Canvas::OnCreated()
+{
+    if (!FindParent())
+        GetObject().SetScale(View::CANVAS_UNIT);
+    m_frames = GetRuntime().Listen(Phase::Layout, [this] { LayOutWindow(); });
+}
+
+void Canvas::LayOutWindow()
+{
+    if (!IsRunning() || FindParent())
+        return;
+    SetSize(m_view->GetCanvasSize());
+    LayOutAsTop();
+}
+
+void Canvas::OnBeginDraw(Painter& painter) { painter.PushStacking({.camera = CameraKind::Interface, .layer = m_layer, .order = m_order}); }
+
+void Canvas::OnDrawnChildren(Painter& painter) { painter.PopStacking(); }
+
+}

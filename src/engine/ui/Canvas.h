@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/ui/Element.h"
+
+namespace engine {
+
+class View;
+
+// The ground of interface elements. It fills the window, 1080 x 1920 units of it being the playable frame, and what it holds is drawn
+// in tree order on one layer. A canvas below another one is an element like others that only draws on a layer of its own.
+class Canvas : public Element {
+public:
+    int GetLayer() const { return m_layer; }
+    int GetOrder() const { return m_order; }
+    void SetLayer(int layer, int order);
+
+private:
+    void Inject(Container& container) override;
+    void OnCreated() override;
+    void OnBeginDraw(Painter& painter) override;
+    void OnDrawnChildren(Painter& painter) override;
+    void LayOutWindow();
+
+    int m_layer = 0;
+    int m_order = 0;
+    BOOST_DESCRIBE_CLASS(Canvas, (Element), (), (), (m_layer, m_order))
+
+    const View* m_view = nullptr;
+    Connection m_frames;
+};
+
+}

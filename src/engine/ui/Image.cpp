@@ -1,0 +1,94 @@
+#include "engine/ui/Image.h"
+#include "engine/draw/Pictures.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include <algorithm>
+
+namespace engine {
+
+static const ComponentType<Image> TYPE;
+
+void Image::Inject(Container& container)
+{
+    m_pictures = &container.Get<Pictures>();
+    SetPicture(m_picture);
+}
+
+void Image::SetPicture(ImageName picture)
+{
+    m_picture = picture;
+    // Before it has its services it only remembers the name.
+    if (!m_pictures)
+        return;
+    m_shown = picture.IsEmpty() ? nullptr : &m_pictures->Get(picture);
+    Element::MarkContentChanged(GetObject());
+}
+
+void Image::SetLayer(int layer, int order)
+{
+    m_layer = layer;
+    m_order = order;
+}
+
+Vec2 Image::Measure(Vec2 bounds) const
+{
+    if (!m_shown)
+        return {};
+    const Vec2 size = m_shown->GetSize();
+    return m_keepAspect && bounds.x > 0 ? size * (bounds.x / size.x) : size;
+}
+
+Rect Image::GetArea() const
+{
+    const Vec2 size = m_shown ? m_shown->GetSize() : m_size;
+    if (!m_room)
+        return Rect::Around({}, m_size.x <= 0 ? size : m_size.y > 0 ? m_size : size * (m_size.x / size.x));
+    if (!m_keepAspect || !m_shown)
+        return *m_room;
+    const Vec2 room = m_room->GetSize();
+    return Rect::Around(m_room->GetCentre(), size * std::min(room.x / size.x, room.y / size.y));
+}
+
+void Image::OnDraw(Painter& painter)
+{
+    if (m_colour.a <= 0 || m_fill <= 0)
+        return;
+    const Transform& world = GetObject().GetWorld();
+    const Rect area = GetArea();
+    const Paint paint{.stacking = {.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()},
+        .colour = m_colour,
+        .blending = m_blending,
+        .flipX = m_flipX,
+        .flipY = m_flipY};
+    if (!m_shape.empty())
+        return DrawCut(painter, area, paint);
+    if (!m_shown)
+        return painter.DrawPlain(world, area, paint);
+    if (m_shown->GetMargins() != Margins()) {
+        // A bar's fill keeps its round ends: it grows instead of being cut.
+        Rect grown = area;
+        (m_fillReverse ? grown.min.x : grown.max.x) += (m_fillReverse ? 1 - m_fill : m_fill - 1) * area.GetSize().x;
+        return painter.DrawSliced(*m_shown, world, grown, paint);
+    }
+    if (m_fill < 1)
+        return painter.DrawFilled(
+            *m_shown, world, area, paint, {.kind = m_fillKind, .amount = m_fill, .reverse = m_fillReverse, .start = m_fillStart});
+    painter.DrawPicture(*m_shown, world, area, paint, m_part);
+}
+
+void Image::DrawCut(Painter& painter, const Rect& area, const Paint& paint) const
+{
+    // Few corners, and none at all in most pictures: these keep their memory from frame to frame.
+    static thread_local std::vector<MeshPoint> points;
+    static thread_local std::vector<int> indices;
+    points.clear();
+    indices.clear();
+    const Vec2 size = area.GetSize();
+    for (const Vec2 corner : m_shape)
+        points.push_back({.position = GetObject().GetWorld() * (area.min + Vec2{corner.x * size.x, corner.y * size.y}), .texture = corner});
+    for (int i = 2; i < static_cast<int>(points.size()); ++i)
+        indices.insert(indices.end(), {0, i - 1, i});
+    painter.DrawMesh(m_shown ? *m_shown : m_pictures->GetPlain(), points, indices, paint);
+}
+
+}

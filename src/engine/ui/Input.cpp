@@ -1,0 +1,225 @@
+#include "engine/ui/Input.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/ui/Hit.h"
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+// Offers something to a target and then to those above it, until one takes it.
+template <class Take> TouchTarget* Offer(TouchTarget& first, Take take)
+{
+    if (take(first))
+        return &first;
+    for (const SceneObject* object = &first.GetObject(); object; object = object->GetParent()) {
+        for (std::size_t i = 0; i < object->GetComponents().size(); ++i) {
+            auto* target = dynamic_cast<TouchTarget*>(object->GetComponents()[i].get());
+            if (target && target != &first && target->IsRunning() && take(*target))
+                return target;
+        }
+    }
+    return nullptr;
+}
+
+// Lets everything that moves under the finger halt, and returns whether something did.
+bool HaltAbove(const TouchTarget& touched, const PointerEvent& what)
+{
+    bool halted = false;
+    for (const SceneObject* object = &touched.GetObject(); object; object = object->GetParent())
+        if (TouchTarget* target = object->Get<TouchTarget>(); target && target->IsRunning())
+            halted = target->OnTouchBelow(what) || halted;
+    return halted;
+}
+
+}
+
+Input::Input(SceneTree& tree, const View& view)
+    : m_tree(tree)
+    , m_view(view)
+    , m_frames(tree.GetRuntime().Listen(Phase::Input, [this] { Dispatch(); }))
+{
+}
+
+bool Input::IsLocked() const
+{
+    return std::ranges::any_of(m_locks, [](const std::function<bool()>& isLocked) { return isLocked(); });
+}
+
+void Input::Dispatch()
+{
+    m_pressed.clear();
+    m_primary.wentDown = m_primary.wentUp = false;
+    // Whatever the handlers push comes with the next frame.
+    std::swap(m_queue, m_current);
+    for (const InputEvent& event : m_current) {
+        try {
+            Handle(event);
+        } catch (...) {
+            LogException("the handling of a touch or key");
+        }
+    }
+    m_current.clear();
+}
+
+void Input::Handle(const InputEvent& event)
+{
+    switch (event.kind) {
+    case InputEvent::Kind::KeyDown:
+        return PressKey(event.key);
+    case InputEvent::Kind::Wheel:
+        return Roll(event);
+    default:
+        return HandleTouch(event);
+    }
+}
+
+void Input::HandleTouch(const InputEvent& event)
+{
+    const auto touch = std::ranges::find(m_touches, event.pointer, &Touch::pointer);
+    if (touch == m_touches.end()) {
+        if (event.kind == InputEvent::Kind::Down)
+            Begin(event);
+        return;
+    }
+    const bool isLocked = IsLocked();
+    Move(*touch, event.screen);
+    const bool isGone = event.kind == InputEvent::Kind::Up || event.kind == InputEvent::Kind::Cancel;
+    if (!isGone && !isLocked)
+        return;
+    // Forgotten first: what a click does may ask whether the screen is touched.
+    Touch ended = *touch;
+    if (isGone) {
+        m_touches.erase(touch);
+        if (event.pointer == 0) {
+            m_primary.isDown = false;
+            m_primary.wentUp = true;
+        }
+    } else {
+        *touch = {.pointer = event.pointer, .start = event.screen, .last = event.screen};
+    }
+    End(ended, event.kind == InputEvent::Kind::Up && !isLocked);
+}
+
+float Input::GetPixelsPerCanvasUnit() const { return m_view.GetPixelsPerUnit() * View::CANVAS_UNIT; }
+
+PointerEvent Input::Describe(const Touch& touch, Vec2 screen) const
+{
+    return {
+        .pointer = touch.pointer,
+        .position = m_view.ScreenToWorld(screen, touch.camera),
+        .delta = (screen - touch.last) / GetPixelsPerCanvasUnit(),
+        .start = m_view.ScreenToWorld(touch.start, touch.camera),
+        .touched = touch.hit ? &touch.hit->GetObject() : nullptr,
+    };
+}
+
+void Input::Begin(const InputEvent& event)
+{
+    const bool isLocked = IsLocked();
+    const Hit hit = isLocked ? Hit() : Hit::Find(m_tree.GetRoot(), m_view, event.screen);
+    if (event.pointer == 0)
+        m_primary = {.screen = event.screen, .isDown = true, .wentDown = true, .isTaken = isLocked || hit.target};
+    Touch touch{.pointer = event.pointer, .start = event.screen, .last = event.screen};
+    if (hit.target && !hit.IsCaught()) {
+        touch.camera = hit.camera;
+        touch.hit = hit.target;
+        touch.mayDrag = true;
+        const PointerEvent what = Describe(touch, event.screen);
+        touch.mayClick = !HaltAbove(*hit.target, what);
+        touch.pressed = Offer(*hit.target, [&](TouchTarget& target) { return target.OnPointerDown(what); });
+    }
+    m_touches.push_back(touch);
+}
+
+void Input::Move(Touch& touch, Vec2 screen)
+{
+    if (touch.pointer == 0)
+        m_primary.screen = screen;
+    if (screen != touch.last && !IsLocked())
+        Drag(touch, Describe(touch, screen));
+    touch.last = screen;
+}
+
+void Input::Drag(Touch& touch, const PointerEvent& what)
+{
+    if (touch.dragged)
+        return touch.dragged->OnDrag(what);
+    if (!touch.hit)
+        return;
+    const Vec2 screen = touch.last + what.delta * GetPixelsPerCanvasUnit();
+    if (touch.mayDrag && Distance(screen, touch.start) > DRAG_THRESHOLD * GetPixelsPerCanvasUnit()) {
+        touch.mayDrag = false;
+        touch.dragged = Offer(*touch.hit, [&](TouchTarget& target) { return target.OnDragBegin(what); });
+        if (touch.dragged) {
+            touch.mayClick = false;
+            LeavePressed(touch, what);
+            return;
+        }
+    }
+    if (touch.pressed && !touch.pressed->Contains(what.position) && !touch.hit->Contains(what.position)) {
+        touch.mayClick = false;
+        LeavePressed(touch, what);
+    }
+}
+
+void Input::LeavePressed(Touch& touch, const PointerEvent& what)
+{
+    const Ref<TouchTarget> left = std::exchange(touch.pressed, nullptr);
+    if (left)
+        left->OnPointerExit(what);
+}
+
+void Input::End(Touch& touch, bool mayClick)
+{
+    const PointerEvent what = Describe(touch, touch.last);
+    if (touch.dragged)
+        touch.dragged->OnDragEnd(what);
+    if (touch.pressed)
+        touch.pressed->OnPointerUp(what);
+    if (mayClick && touch.mayClick && touch.hit) {
+        // Something may have come between the finger and the target meanwhile.
+        const Hit now = Hit::Find(m_tree.GetRoot(), m_view, touch.last);
+        Offer(*touch.hit, [&](TouchTarget& target) { return now.IsOn(target) && target.OnPointerClick(what); });
+    }
+    LeavePressed(touch, what);
+}
+
+void Input::Roll(const InputEvent& event)
+{
+    if (IsLocked())
+        return;
+    const Hit hit = Hit::Find(m_tree.GetRoot(), m_view, event.screen);
+    if (!hit.target || hit.IsCaught())
+        return;
+    const PointerEvent what{.position = m_view.ScreenToWorld(event.screen, hit.camera), .wheel = event.wheel, .touched = &hit.target->GetObject()};
+    Offer(*hit.target, [&](TouchTarget& target) { return target.OnWheel(what); });
+}
+
+void Input::PressKey(Key key)
+{
+    if (key != Key::Back) {
+        m_pressed.push_back(key);
+        return;
+    }
+    if (IsLocked())
+        return;
+    m_pressed.push_back(key);
+    // A listener may open a screen, which listens from then on: that one hears of the next press.
+    std::erase_if(m_backListeners, [](const BackListener& listener) { return !listener.owner; });
+    const std::vector<BackListener> listeners = m_backListeners;
+    for (auto listener = listeners.rbegin(); listener != listeners.rend(); ++listener)
+        if (listener->owner && listener->owner->IsRunning() && listener->onBack())
+            return;
+}
+
+bool Input::IsPressed(Key key) const { return std::ranges::find(m_pressed, key) != m_pressed.end(); }
+
+void Input::ListenToBack(Component& owner, std::function<bool()> onBack) { m_backListeners.push_back({&owner, std::move(onBack)}); }
+
+void Input::StopListeningToBack(const Component& owner)
+{
+    std::erase_if(m_backListeners, [&](const BackListener& listener) { return listener.owner.Get() == &owner; });
+}
+
+}

@@ -1,0 +1,264 @@
+#include "engine/ui/Input.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ClipArea.h"
+#include "engine/ui/ElementGroup.h"
+#include "engine/ui/ScrollView.h"
+#include "tests/engine/ui/InterfaceTest.h"
+
+using namespace engine;
+
+namespace {
+
+// Writes down what it hears.
+class Ear : public TouchTarget {
+public:
+    std::string heard;
+    bool takesDrag = false;
+    bool takesPress = true;
+
+    bool OnPointerDown(const PointerEvent&) override { return heard += "down ", takesPress; }
+    void OnPointerUp(const PointerEvent&) override { heard += "up "; }
+    bool OnPointerClick(const PointerEvent&) override { return heard += "click ", takesPress; }
+    void OnPointerExit(const PointerEvent&) override { heard += "exit "; }
+    bool OnDragBegin(const PointerEvent&) override { return takesDrag ? heard += "drag ", true : false; }
+    void OnDrag(const PointerEvent& event) override { way += event.delta; }
+    void OnDragEnd(const PointerEvent&) override { heard += "drop "; }
+
+    Vec2 way;
+};
+
+class InputTest : public InterfaceTest {
+protected:
+    static Ear& AddEar(SceneObject& parent, std::string name, Vec2 size = {100, 100}, Vec2 position = {})
+    {
+        return AddElement(parent, std::move(name), size, position).GetObject().Add<Ear>();
+    }
+};
+
+}
+
+TEST_F(InputTest, TheLastDrawnTargetIsTouchedAndPassesOnWhatItDoesNotHandle)
+{
+    Ear& behind = AddEar(GetCanvas(), "Behind", {400, 400});
+    Ear& panel = AddEar(GetCanvas(), "Panel", {400, 400});
+    Ear& icon = AddEar(panel.GetObject(), "Icon", {50, 50});
+    AddElement(GetCanvas(), "Decoration", {900, 900});
+    icon.takesPress = false;
+    Step();
+    Tap({});
+    EXPECT_EQ(icon.heard, "down click ");
+    EXPECT_EQ(panel.heard, "down up click exit ");
+    EXPECT_EQ(behind.heard, "");
+
+    behind.GetObject().SetAsLastSibling();
+    Tap({});
+    EXPECT_EQ(behind.heard, "down up click exit ");
+
+    // A canvas on a higher layer lies above, wherever it stands in the tree.
+    Canvas& top = m_tree.GetRoot().AddChild("Top").Add<Canvas>();
+    top.GetObject().SetSiblingIndex(0);
+    Ear& upper = AddEar(top.GetObject(), "Upper");
+    top.SetLayer(1, 0);
+    Step();
+    Tap({});
+    EXPECT_EQ(upper.heard, "down up click exit ");
+}
+
+TEST_F(InputTest, OnlyAFingerThatStaysClicks)
+{
+    Ear& button = AddEar(GetCanvas(), "Button");
+    Step();
+    Down({});
+    Move({90, 0});
+    Move({0, 0});
+    Up({0, 0});
+    EXPECT_EQ(button.heard, "down exit ") << "it left, and does not become a click by coming back";
+
+    button.heard.clear();
+    Down({});
+    SceneObject& cover = AddEar(GetCanvas(), "Cover").GetObject();
+    Step();
+    Up({});
+    EXPECT_EQ(button.heard, "down up exit ") << "something came between";
+    cover.SetActive(false);
+
+    button.heard.clear();
+    Down({});
+    Send(InputEvent::Kind::Cancel, {}), Step();
+    EXPECT_EQ(button.heard, "down up exit ");
+}
+
+TEST_F(InputTest, ADragTakesTheFingerFromTheButtonUnderIt)
+{
+    Ear& list = AddEar(GetCanvas(), "List", {500, 500});
+    Ear& button = AddEar(list.GetObject(), "Button", {200, 200});
+    list.takesDrag = true;
+    Step();
+    Down({});
+    Move({10, 0});
+    EXPECT_EQ(list.heard, "") << "a finger always trembles";
+    Move({40, 0});
+    Move({60, 30});
+    Up({60, 30});
+    EXPECT_EQ(button.heard, "down exit ");
+    EXPECT_EQ(list.heard, "drag drop ");
+    EXPECT_NEAR(list.way.x, 20, .01f);
+    EXPECT_NEAR(list.way.y, 30, .01f);
+}
+
+TEST_F(InputTest, ALockIsFoundByTheSecondTapOfAFrame)
+{
+    bool isLocked = false;
+    Button& first = AddElement(GetCanvas(), "First", {100, 100}, {-200, 0}).GetObject().Add<Button>();
+    Button& second = AddElement(GetCanvas(), "Second", {100, 100}, {200, 0}).GetObject().Add<Button>();
+    int clicks = 0;
+    const Connection heard[] = {first.GetClicked().Listen([&] { ++clicks, isLocked = true; }), second.GetClicked().Listen([&] { ++clicks; })};
+    m_input.AddLock([&] { return isLocked; });
+    Step();
+    Send(InputEvent::Kind::Down, {-200, 0}, 0);
+    Send(InputEvent::Kind::Down, {200, 0}, 1);
+    Send(InputEvent::Kind::Up, {-200, 0}, 0);
+    Send(InputEvent::Kind::Up, {200, 0}, 1);
+    Step();
+    EXPECT_EQ(clicks, 1);
+    EXPECT_FALSE(m_input.IsTouched());
+    isLocked = false;
+    Tap({200, 0});
+    EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(InputTest, GroupsCatchTouchesOrLetThemThrough)
+{
+    Ear& behind = AddEar(GetCanvas(), "Behind", {500, 500});
+    Ear& button = AddEar(GetCanvas(), "Button");
+    ElementGroup& group = button.GetObject().Add<ElementGroup>();
+    Step();
+    group.SetTouches(GroupTouches::Caught);
+    Tap({});
+    EXPECT_EQ(button.heard + behind.heard, "");
+    group.SetTouches(GroupTouches::Ignored);
+    Tap({});
+    EXPECT_EQ(button.heard, "");
+    EXPECT_EQ(behind.heard, "down up click exit ");
+}
+
+TEST_F(InputTest, WorldObjectsAreTouchedWhereTheLevelCameraShowsThem)
+{
+    SceneObject& tile = m_tree.GetRoot().AddChild("Tile");
+    Ear& ear = tile.Add<Ear>();
+    ear.SetTouchArea({1, 1}, 0);
+    m_view.GetCamera(CameraKind::Level).position = {-2, 0};
+    Tap({});
+    EXPECT_EQ(ear.heard, "");
+    Tap(Vec2{2, 0} / View::CANVAS_UNIT);
+    EXPECT_EQ(ear.heard, "down up click exit ");
+}
+
+TEST_F(InputTest, WhoLooksOnceAFrameSeesTheFirstFinger)
+{
+    AddEar(GetCanvas(), "Button");
+    Step();
+    Send(InputEvent::Kind::Down, {300, 0});
+    Send(InputEvent::Kind::Up, {300, 0});
+    Step();
+    EXPECT_TRUE(m_input.GetPrimaryTouch().wentDown && m_input.GetPrimaryTouch().wentUp && !m_input.GetPrimaryTouch().isTaken);
+    Down({});
+    Move({300, 0});
+    EXPECT_TRUE(m_input.GetPrimaryTouch().isDown && m_input.GetPrimaryTouch().isTaken) << "it began on a button and belongs there";
+    EXPECT_FALSE(m_input.GetPrimaryTouch().wentDown);
+}
+
+TEST_F(InputTest, TheBackKeyGoesToTheNewestThatRunsAndWantsIt)
+{
+    std::string heard;
+    Ear* ears[] = {&AddEar(GetCanvas(), "A"), &AddEar(GetCanvas(), "B"), &AddEar(GetCanvas(), "C")};
+    m_input.ListenToBack(*ears[0], [&] { return heard += "A", true; });
+    m_input.ListenToBack(*ears[1], [&] { return heard += "B", true; });
+    m_input.ListenToBack(*ears[2], [&] { return heard += "C", false; });
+    const auto press = [&] {
+        m_input.Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+        Step();
+    };
+    press();
+    EXPECT_EQ(heard, "CB");
+    EXPECT_TRUE(m_input.IsPressed(Key::Back));
+    ears[1]->GetObject().Destroy();
+    ears[2]->GetObject().SetActive(false);
+    Step();
+    press();
+    EXPECT_EQ(heard, "CBA");
+}
+
+TEST_F(InputTest, AListScrollsUnderFingerAndWheelAndClipsWhatSticksOut)
+{
+    SceneObject& view = AddElement(GetCanvas(), "List", {400, 500}).GetObject();
+    view.Add<ClipArea>();
+    Element& content = AddElement(view, "Content", {0, 1500});
+    content.SetAnchors({0, 1}, {1, 1});
+    content.SetPivot({.5f, 1});
+    ScrollView& list = view.Add<ScrollView>(content);
+    Ear& last = AddEar(content.GetObject(), "Last", {400, 100}, {0, -1450 + 750});
+    Step();
+    Tap({0, -600});
+    EXPECT_EQ(last.heard, "") << "it is not to be seen there";
+
+    Down({0, 0});
+    for (int i = 1; i <= 10; ++i)
+        Move({0, 30.f * static_cast<float>(i)});
+    EXPECT_NEAR(list.GetScrolled().y, 270, .1f) << "all of the way but the first step, which decides that it is a drag";
+    Up({0, 300});
+    Step(10);
+    EXPECT_GT(list.GetScrolled().y, 350) << "it glides on";
+    Step(300);
+    const float rest = list.GetScrolled().y;
+    Step();
+    EXPECT_EQ(list.GetScrolled().y, rest);
+
+    m_input.Push({.kind = InputEvent::Kind::Wheel, .screen = m_view.GetPixelSize() / 2, .wheel = {0, -5000}});
+    Step(100);
+    EXPECT_NEAR(list.GetNormalizedPosition().y, 1, .001f);
+    Tap({0, -200});
+    EXPECT_EQ(last.heard, "down up click exit ");
+
+    list.SetNormalizedPosition({0, -.5f});
+    EXPECT_NEAR(list.GetScrolled().y, -500, .1f);
+    Step(200);
+    EXPECT_NEAR(list.GetScrolled().y, 0, .1f);
+}
+
+TEST_F(InputTest, ATapOnAMovingListOnlyHaltsIt)
+{
+    SceneObject& view = AddElement(GetCanvas(), "List", {400, 500}).GetObject();
+    Element& content = AddElement(view, "Content", {400, 5000}, {0, -2250});
+    ScrollView& list = view.Add<ScrollView>(content);
+    Ear& row = AddEar(content.GetObject(), "Row", {400, 5000});
+    Step();
+    Down({0, 0});
+    for (int i = 1; i <= 5; ++i)
+        Move({0, 40.f * static_cast<float>(i)});
+    Up({0, 200});
+    row.heard.clear();
+    EXPECT_TRUE(list.IsMoving());
+    Tap({});
+    EXPECT_FALSE(list.IsMoving());
+    EXPECT_EQ(row.heard, "down up exit ");
+    Tap({});
+    EXPECT_EQ(row.heard, "down up exit down up click exit ");
+}
+
+TEST_F(InputTest, AButtonForgetsItsClicksAndCanBeDisabled)
+{
+    Button& button = AddElement(GetCanvas(), "Button").GetObject().Add<Button>();
+    std::string heard;
+    const Connection old = button.GetClicked().Listen([&] { heard += "old "; });
+    Step();
+    Tap({});
+    button.ForgetClicks();
+    const Connection fresh = button.GetClicked().Listen([&] { heard += "new "; });
+    Tap({});
+    button.SetInteractable(false);
+    Tap({});
+    EXPECT_EQ(heard, "old new ");
+    Step(60);
+    EXPECT_EQ(button.GetObject().GetScale(), Vec2(1, 1)) << "it comes back from under the finger";
+}
