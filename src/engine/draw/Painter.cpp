@@ -220,8 +220,8 @@ void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points
         Corner corners[3];
         for (std::size_t j = 0; j < 3; ++j) {
             const MeshPoint& point = points[static_cast<std::size_t>(indices[i + j])];
-            corners[j]
-                = {pen.screen * point.position, point.texture, MakeTint(paint.colour * point.colour, paint.blending, m_pictures.IsPremultiplied())};
+            corners[j] = {pen.screen * point.position, point.texture,
+                MakeTint(paint.colour * GetTint() * point.colour, paint.blending, m_pictures.IsPremultiplied())};
         }
         covered += area(corners[0].position, corners[1].position, corners[2].position);
         used += area(corners[0].texture, corners[1].texture, corners[2].texture);
@@ -234,17 +234,16 @@ void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points
 
 Painter::Pen Painter::Begin(const Picture& picture, const Transform& world, const Paint& paint)
 {
-    m_shapes.push_back({.key = MakeKey(paint.stacking),
-        .picture = &picture,
-        .blending = paint.blending,
-        .firstCorner = m_corners.size(),
-        .firstIndex = m_indices.size()});
+    const Stacking& stacking = m_stackings.empty() ? paint.stacking : m_stackings.back();
+    m_shapes.push_back(
+        {.key = MakeKey(stacking), .picture = &picture, .blending = paint.blending, .firstCorner = m_corners.size(), .firstIndex = m_indices.size()});
     m_clip.reset();
     if (!m_clips.empty())
-        m_clip = {m_view.WorldToScreen(m_clips.back().min, paint.stacking.camera), m_view.WorldToScreen(m_clips.back().max, paint.stacking.camera)};
-    const float scale = m_view.GetCamera(paint.stacking.camera).zoom * m_view.GetPixelsPerUnit();
-    const Transform screen = Transform{{scale, 0}, {0, scale}, m_view.WorldToScreen({0, 0}, paint.stacking.camera)} * world;
-    return {screen, {screen.right.GetLength(), screen.up.GetLength()}, MakeTint(paint.colour, paint.blending, m_pictures.IsPremultiplied())};
+        m_clip = {m_view.WorldToScreen(m_clips.back().min, stacking.camera), m_view.WorldToScreen(m_clips.back().max, stacking.camera)};
+    const float scale = m_view.GetCamera(stacking.camera).zoom * m_view.GetPixelsPerUnit();
+    const Transform screen = Transform{{scale, 0}, {0, scale}, m_view.WorldToScreen({0, 0}, stacking.camera)} * world;
+    return {
+        screen, {screen.right.GetLength(), screen.up.GetLength()}, MakeTint(paint.colour * GetTint(), paint.blending, m_pictures.IsPremultiplied())};
 }
 
 void Painter::End()

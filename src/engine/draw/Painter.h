@@ -81,6 +81,12 @@ public:
     // Until the matching PopClip, only what lies in this part of the world is seen; clips within clips narrow down.
     void PushClip(const Rect& world);
     void PopClip();
+    // Until the matching pop, everything lies here, whatever it says itself, so that what a canvas holds stays together.
+    void PushStacking(const Stacking& stacking) { m_stackings.push_back(stacking); }
+    void PopStacking() { m_stackings.pop_back(); }
+    // Until the matching pop, all colours are multiplied with this one, and with those around it.
+    void PushTint(const Colour& tint) { m_tints.push_back(tint * GetTint()); }
+    void PopTint() { m_tints.pop_back(); }
 
     // Paints all that was collected.
     void Finish();
@@ -98,6 +104,7 @@ private:
     struct Pen;
 
     void DrawPie(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling, float amount);
+    Colour GetTint() const { return m_tints.empty() ? Colour() : m_tints.back(); }
     // Starts a shape whose places are in the units of the given transform.
     Pen Begin(const Picture& picture, const Transform& world, const Paint& paint);
     void End();
@@ -118,6 +125,8 @@ private:
     std::vector<Corner> m_corners;
     std::vector<int> m_indices;
     std::vector<Rect> m_clips;
+    std::vector<Stacking> m_stackings;
+    std::vector<Colour> m_tints;
     std::optional<Rect> m_clip;
     std::vector<std::pair<std::uint64_t, std::size_t>> m_order;
 

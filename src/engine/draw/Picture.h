@@ -18,6 +18,7 @@ struct Margins {
 
     bool operator==(const Margins&) const = default;
 };
+BOOST_DESCRIBE_STRUCT(Margins, (), (left, top, right, bottom))
 
 // Colours of single pixels, row by row from the top: red, green, blue, alpha, not multiplied with alpha.
 struct Pixels {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/scene/ITinted.h"
 
 namespace engine {
 
@@ -13,10 +14,10 @@ enum class GroupTouches {
 BOOST_DESCRIBE_ENUM(GroupTouches, Normal, Caught, Ignored)
 
 // Lets an object and all below it fade, or stop reacting to touches, as one.
-class ElementGroup : public Component {
+class ElementGroup : public Component, public ITinted {
 public:
     float GetAlpha() const { return m_alpha; }
-    void SetAlpha(float alpha) { m_alpha = alpha; }
+    void SetAlpha(float alpha) override { m_alpha = alpha; }
     GroupTouches GetTouches() const { return m_touches; }
     void SetTouches(GroupTouches touches) { m_touches = touches; }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Name.h"
 #include "engine/draw/Painter.h"
+#include "engine/scene/ITinted.h"
 #include "engine/ui/Element.h"
 #include <optional>
 #include <vector>
@@ -11,15 +12,15 @@ class Pictures;
 
 // Shows a picture in its element's rectangle, or one plain colour if it has no picture. Pictures that know their margins, like panels
 // and buttons, keep their corners when they are stretched. In the world, without an element, it lies around its object.
-class Image : public Component, public IElementContent {
+class Image : public Component, public IElementContent, public ITinted {
 public:
     ImageName GetPicture() const { return m_picture; }
     void SetPicture(ImageName picture);
 
     const Colour& GetColour() const { return m_colour; }
-    void SetColour(const Colour& colour) { m_colour = colour; }
+    void SetColour(const Colour& colour) override { m_colour = colour; }
     float GetAlpha() const { return m_colour.a; }
-    void SetAlpha(float alpha) { m_colour.a = alpha; }
+    void SetAlpha(float alpha) override { m_colour.a = alpha; }
 
     // From 0, nothing, to 1, all.
     float GetFill() const { return m_fill; }
