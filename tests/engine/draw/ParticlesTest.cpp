@@ -1,0 +1,78 @@
+#include "engine/draw/Particles.h"
+#include "engine/core/Json.h"
+#include "engine/scene/ComponentType.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+class ParticlesTest : public testing::Test {
+protected:
+    Particles& Make(const char* fields)
+    {
+        auto object = tree.Make("Sparks");
+        auto& particles = object->Add<Particles>();
+        const json::value data = json::parse(fields);
+        AnyComponentType::Find("Particles")->Read(data, particles, JsonPlace("test"));
+        connection = particles.Finished.Listen([this] { ++finished; });
+        tree.GetRoot().Adopt(std::move(object));
+        return particles;
+    }
+
+    void Step(double seconds)
+    {
+        for (double left = seconds; left > .001; left -= .05)
+            runtime.Step(.05);
+    }
+
+    Runtime runtime;
+    SceneTree tree{runtime};
+    Connection connection;
+    int finished = 0;
+};
+
+TEST_F(ParticlesTest, ABurstLivesAndEnds)
+{
+    const Particles& burst = Make(R"({"burst": 12, "lifetime": {"min": 0.5, "max": 1}})");
+    EXPECT_EQ(burst.GetCount(), 12);
+    Step(.4);
+    EXPECT_EQ(burst.GetCount(), 12);
+    Step(.35);
+    EXPECT_GT(burst.GetCount(), 0);
+    EXPECT_LT(burst.GetCount(), 12);
+    EXPECT_EQ(finished, 0);
+    Step(.4);
+    EXPECT_FALSE(burst.IsPlaying());
+    Step(1);
+    EXPECT_EQ(finished, 1);
+}
+
+TEST_F(ParticlesTest, AStreamFlowsUntilItsTimeIsOverOrItIsStopped)
+{
+    Particles& stream = Make(R"({"rate": 30, "streamTime": 2, "lifetime": {"min": 0.5, "max": 0.5}})");
+    Step(1);
+    EXPECT_NEAR(stream.GetCount(), 15, 2);
+    Step(1.7);
+    EXPECT_EQ(stream.GetCount(), 0);
+    EXPECT_EQ(finished, 1);
+
+    stream.Play();
+    Step(1);
+    stream.Stop();
+    EXPECT_GT(stream.GetCount(), 0);
+    EXPECT_EQ(finished, 1);
+    Step(.6);
+    EXPECT_EQ(finished, 2);
+}
+
+TEST_F(ParticlesTest, PlaysAgainWheneverItsObjectComesBack)
+{
+    Particles& burst = Make(R"({"burst": 3})");
+    burst.GetObject().SetActive(false);
+    EXPECT_EQ(burst.GetCount(), 0);
+    burst.GetObject().SetActive(true);
+    EXPECT_EQ(burst.GetCount(), 3);
+}
+
+}
