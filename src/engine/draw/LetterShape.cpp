@@ -9,6 +9,7 @@ namespace {
 
 constexpr int RIM = static_cast<int>(LetterShape::REACH * LetterShape::MASK_SIZE) + 2;
 constexpr float FAR = 1e10f;
+constexpr float SOFT_SHARE = .35f;
 
 // Replaces squared distances along one row or column with those to the nearest point of it: the lower envelope of the
 // parabolas that stand on its points.
@@ -23,20 +24,21 @@ public:
 
     void Apply(float* first, int count, int step)
     {
-        for (int i = 0; i < count; ++i)
+        int roots = 0;
+        for (int i = 0; i < count; ++i) {
             m_values[i] = first[i * step];
-        int last = 0;
-        m_roots[0] = 0;
-        m_borders[0] = -FAR;
-        m_borders[1] = FAR;
-        for (int i = 1; i < count; ++i) {
-            float border = Cross(i, m_roots[last]);
-            while (last > 0 && border <= m_borders[last])
-                border = Cross(i, m_roots[--last]);
-            m_roots[++last] = i;
-            m_borders[last] = border;
-            m_borders[last + 1] = FAR;
+            if (m_values[i] >= FAR)
+                continue;
+            float border = -FAR;
+            while (roots > 0 && (border = Cross(i, m_roots[roots - 1])) <= m_borders[roots - 1])
+                --roots;
+            m_roots[roots] = i;
+            m_borders[roots] = border;
+            ++roots;
         }
+        if (roots == 0)
+            return;
+        m_borders[roots] = FAR;
         for (int i = 0, root = 0; i < count; ++i) {
             while (m_borders[root + 1] < static_cast<float>(i))
                 ++root;
@@ -124,24 +126,27 @@ LetterMask LetterShape::Draw(float pixelSize, float grown, float fringe) const
     mask.height = static_cast<int>(std::ceil((static_cast<float>(m_height) - 2 * spared) * scale)) + 3;
     mask.coverage.reserve(static_cast<std::size_t>(mask.width) * mask.height);
 
+    // A fringe is solid for most of its way. The outline itself is always one pixel soft.
+    const bool isLetter = fringe == 0;
     // Small letters look at several points of each pixel, so that narrow gaps stay open.
     const int points = scale < .75f ? 2 : 1;
-    // The nearer half of a fringe is solid. The outline itself is always one pixel soft.
-    const float softness = std::max(fringe * pixelSize / 2, 1 / static_cast<float>(points));
-    const float end = (grown + fringe) * pixelSize + (fringe > 0 ? 0 : softness / 2);
-    for (int y = 0; y < mask.height; ++y) {
-        for (int x = 0; x < mask.width; ++x) {
-            float covered = 0;
-            for (int point = 0; point < points * points; ++point) {
-                const Vec2 within
-                    = Vec2{static_cast<float>(point % points) + .5f, static_cast<float>(point / points) + .5f} / static_cast<float>(points);
-                const Vec2 at = (Vec2{static_cast<float>(x), static_cast<float>(y)} + within - mask.foot) / scale + m_foot;
-                const float left = (end - GetDistance(at) * scale) / softness;
-                covered += fringe > 0 ? SmoothStep(left) : std::clamp(left, 0.f, 1.f);
-            }
-            mask.coverage.push_back(static_cast<std::uint8_t>(std::lround(covered / static_cast<float>(points * points) * 255)));
-        }
-    }
+    const float softness = std::max(fringe * pixelSize * SOFT_SHARE, 1 / static_cast<float>(points));
+    const float end = (grown + fringe) * pixelSize + (isLetter ? softness / 2 : 0);
+    // From 0, where nothing is covered any more, to 1, where all is.
+    const auto look = [&](float x, float y) { return (end - GetDistance((Vec2{x, y} - mask.foot) / scale + m_foot) * scale) / softness; };
+    const auto cover = [&](float left) { return isLetter ? std::clamp(left, 0.f, 1.f) : SmoothStep(left); };
+    const auto coverPixel = [&](int column, int row) {
+        const auto x = static_cast<float>(column);
+        const auto y = static_cast<float>(row);
+        const float middle = look(x + .5f, y + .5f);
+        if (points == 1 || middle * softness < -1 || (middle - 1) * softness > 1)
+            return cover(middle);
+        return (cover(look(x + .25f, y + .25f)) + cover(look(x + .75f, y + .25f)) + cover(look(x + .25f, y + .75f)) + cover(look(x + .75f, y + .75f)))
+            / 4;
+    };
+    for (int row = 0; row < mask.height; ++row)
+        for (int column = 0; column < mask.width; ++column)
+            mask.coverage.push_back(static_cast<std::uint8_t>(coverPixel(column, row) * 255 + .5f));
     return mask;
 }
 

@@ -1,0 +1,212 @@
+#include "engine/draw/Text.h"
+#include "engine/draw/Fonts.h"
+#include "engine/draw/LetterPictures.h"
+#include "engine/draw/Picture.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+static const ComponentType<Text> TYPE;
+
+namespace {
+
+// A text that grows or shrinks on the screen gets new letters only now and then, and its exact ones when it rests.
+float GetStep(float pixelsPerUnit)
+{
+    constexpr float STEPS_PER_DOUBLING = 5;
+    return std::exp2(std::round(std::log2(pixelsPerUnit) * STEPS_PER_DOUBLING) / STEPS_PER_DOUBLING);
+}
+
+bool IsAboutEqual(float a, float b) { return std::abs(a - b) <= .002f * b; }
+
+// Larger letters are stretched.
+constexpr int MOST_PIXELS = 300;
+
+}
+
+void Text::Inject(Container& container)
+{
+    m_fonts = container.Find<Fonts>();
+    m_pictures = container.Find<LetterPictures>();
+    Change();
+}
+
+void Text::SetText(std::string_view text)
+{
+    if (text == m_text)
+        return;
+    m_text = text;
+    m_looks.clear();
+    Change();
+}
+
+void Text::SetMarkup(bool markup)
+{
+    m_markup = markup;
+    Change();
+}
+
+void Text::SetEdge(const TextEdge& edge)
+{
+    m_edge = edge;
+    Change();
+}
+
+void Text::SetSize(float size)
+{
+    m_size = size;
+    Change();
+}
+
+void Text::SetRoom(const Rect& room)
+{
+    if (room == m_room)
+        return;
+    m_room = room;
+    Change();
+}
+
+void Text::SetAlignment(TextAlignment alignment, TextStand stand)
+{
+    m_alignment = alignment;
+    m_stand = stand;
+    Change();
+}
+
+void Text::Arrange(StyledText& text, TextLayout& layout, Vec2 bounds) const
+{
+    (m_markup ? ReadMarkup : ReadPlainText)(m_text, m_size, text);
+    const TextFormat format{.room = bounds,
+        .alignment = m_alignment,
+        .stand = m_stand,
+        .wrap = m_wrap,
+        .smallest = m_smallestSize > 0 && m_size > 0 ? std::min(m_smallestSize / m_size, 1.f) : 1,
+        .shorten = m_shorten,
+        .lineStep = m_lineStep,
+        .evenDigits = m_evenDigits};
+    if (m_fonts)
+        layout.Arrange(text, format, *m_fonts);
+    else
+        text.letters.clear();
+}
+
+const TextLayout& Text::GetLayout() const
+{
+    if (!m_isArranged) {
+        Arrange(m_styled, m_layout, m_room.GetSize());
+        m_isArranged = true;
+        m_hasStamps = false;
+    }
+    return m_layout;
+}
+
+Vec2 Text::GetMeasuredSize() const { return GetLayout().GetSize(); }
+
+Vec2 Text::Measure(Vec2 bounds) const
+{
+    StyledText text;
+    TextLayout layout;
+    Arrange(text, layout, bounds);
+    return layout.GetSize();
+}
+
+int Text::GetLetterCount() const
+{
+    GetLayout();
+    return static_cast<int>(m_styled.letters.size());
+}
+
+void Text::SetLetterLook(int letter, const LetterLook& look)
+{
+    m_looks.resize(std::max(m_looks.size(), static_cast<std::size_t>(letter) + 1));
+    m_looks[letter] = look;
+}
+
+void Text::OnDraw(Painter& painter)
+{
+    if (!m_pictures || m_colour.a <= 0)
+        return;
+    const Transform& world = GetObject().GetWorld();
+    const float scale = std::max(world.right.GetLength(), world.up.GetLength());
+    if (scale <= 0)
+        return;
+    Prepare(scale * painter.GetView().GetPixelsPerUnit());
+    DrawStamps(painter, m_edges);
+    DrawStamps(painter, m_letters);
+}
+
+void Text::Prepare(float pixelsPerUnit)
+{
+    GetLayout();
+    const bool isResting = m_shownPixelsPerUnit == 0 || IsAboutEqual(m_shownPixelsPerUnit, pixelsPerUnit);
+    m_shownPixelsPerUnit = pixelsPerUnit;
+    const float zoom = pixelsPerUnit / m_stampPixelsPerUnit;
+    const bool isSharp = isResting ? IsAboutEqual(zoom, 1) : zoom > .8f && zoom < 1.25f;
+    if (m_hasStamps && isSharp && m_stampDropCount == m_pictures->GetDropCount())
+        return;
+    m_hasStamps = true;
+    m_stampPixelsPerUnit = isResting ? pixelsPerUnit : GetStep(pixelsPerUnit);
+    m_stampDropCount = m_pictures->GetDropCount();
+    MakeStamps();
+}
+
+void Text::MakeStamps()
+{
+    m_edges.clear();
+    m_letters.clear();
+    const std::vector<TextLayout::Place>& places = m_layout.GetPlaces();
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const StyledLetter& letter = m_styled.letters[i];
+        const TextLayout::Place& place = places[i];
+        if (letter.letter == ' ' || letter.letter == '\n' || place.size <= 0)
+            continue;
+        const Vec2 foot = m_room.GetCentre() + place.position;
+        Stamp stamp{.colour = letter.colour,
+            .isTinted = !letter.coloured && !letter.IsIcon(),
+            .letter = i,
+            .middle = foot + Vec2{place.width, TextLayout::DIGIT_HEIGHT * place.size} / 2};
+        if (letter.IsIcon()) {
+            stamp.picture = m_pictures->GetIcon(m_styled.icons[letter.icon]);
+            stamp.area = Rect::Around(stamp.middle, Vec2{1, 1} * TextLayout::ICON_SIZE * place.size);
+            stamp.colour = Colour().WithAlpha(letter.colour.a);
+            if (stamp.picture)
+                m_letters.push_back(stamp);
+            continue;
+        }
+        const int pixels = std::clamp(static_cast<int>(std::lround(place.size * m_stampPixelsPerUnit)), 1, MOST_PIXELS);
+        const auto add = [&](std::vector<Stamp>& stamps, const LetterPicture& picture, Vec2 from) {
+            stamp.picture = picture.picture.get();
+            stamp.area = {from + picture.area.min * place.size, from + picture.area.max * place.size};
+            stamps.push_back(stamp);
+        };
+        add(m_letters, m_pictures->GetLetter(letter.letter, pixels), foot);
+        if (m_edge.reach <= 0)
+            continue;
+        stamp.colour = m_edge.colour.WithAlpha(m_edge.colour.a * letter.colour.a);
+        stamp.isTinted = false;
+        add(m_edges, m_pictures->GetEdge(letter.letter, pixels, m_edge.reach), foot - Vec2{0, m_edge.drop * place.size});
+    }
+}
+
+void Text::DrawStamps(Painter& painter, std::span<const Stamp> stamps) const
+{
+    const Transform& world = GetObject().GetWorld();
+    Paint paint{.stacking = {.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()}};
+    for (const Stamp& stamp : stamps) {
+        Rect area = stamp.area;
+        paint.colour = stamp.isTinted ? m_colour.WithAlpha(m_colour.a * stamp.colour.a) : stamp.colour.WithAlpha(stamp.colour.a * m_colour.a);
+        if (stamp.letter < m_looks.size()) {
+            const LetterLook& look = m_looks[stamp.letter];
+            const Vec2 middle = stamp.middle + look.offset;
+            area = {middle + (area.min - stamp.middle) * look.scale, middle + (area.max - stamp.middle) * look.scale};
+            paint.colour.a *= look.alpha;
+        }
+        if (paint.colour.a > 0)
+            painter.DrawPicture(*stamp.picture, world, area, paint);
+    }
+}
+
+}

@@ -1,0 +1,98 @@
+#include "engine/draw/Text.h"
+#include "engine/draw/Fonts.h"
+#include "engine/draw/LetterPictures.h"
+#include "engine/draw/Pictures.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Container.h"
+#include "engine/scene/SceneTree.h"
+#include <SDL_image.h>
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr Colour RED{1, 0, 0, 1};
+constexpr Colour GREEN{0, 1, 0, 1};
+
+class TextTest : public testing::Test {
+protected:
+    TextTest()
+    {
+        services.Offer(fonts);
+        services.Offer(letters);
+        tree.GetRoot().SetContainer(services);
+        text = &tree.GetRoot().AddChild("Text").Add<Text>();
+        text->SetSize(8);
+        text->SetColour(RED);
+        text->SetEdge({.colour = GREEN, .reach = .12f, .drop = 0});
+    }
+
+    // The colour that the screen shows at a place in the world.
+    Colour LookAt(Vec2 world)
+    {
+        screen.Update();
+        tree.GetRoot().Draw(screen.GetPainter());
+        screen.Show();
+        const std::string file = testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name() + ".png";
+        screen.GetPainter().SavePng(file);
+        SDL_Surface* loaded = IMG_Load(file.c_str());
+        SDL_Surface* picture = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+        const Vec2 at = screen.GetView().WorldToScreen(world);
+        const int row = picture->h - 1 - static_cast<int>(at.y);
+        const auto* pixel = static_cast<const Uint8*>(picture->pixels) + row * picture->pitch + static_cast<int>(at.x) * 4;
+        const Colour colour{std::round(pixel[0] / 255.f), std::round(pixel[1] / 255.f), std::round(pixel[2] / 255.f), 1};
+        SDL_FreeSurface(picture);
+        SDL_FreeSurface(loaded);
+        return colour;
+    }
+
+    Screen screen{{.width = 270, .height = 480, .headless = true, .artFolder = CONTENT_FOLDER "/art"}};
+    Fonts fonts{CONTENT_FOLDER "/fonts"};
+    LetterPictures letters{screen.GetPictures(), fonts};
+    Container services;
+    Runtime runtime;
+    SceneTree tree{runtime};
+    Text* text = nullptr;
+};
+
+TEST_F(TextTest, ShowsLettersOverTheirEdge)
+{
+    text->SetText("I");
+    // The middle of a capital stands on the object's place; its stroke is about a tenth of its size wide.
+    EXPECT_EQ(LookAt({0, 0}), RED);
+    EXPECT_EQ(LookAt({0, 2}), RED);
+    EXPECT_EQ(LookAt({1, 0}), GREEN);
+    EXPECT_EQ(LookAt({3, 0}), Colour(0, 0, 0, 1));
+
+    text->SetText("<color=#0000FF>I</color>");
+    EXPECT_EQ(LookAt({0, 0}), Colour(0, 0, 1, 1));
+    text->SetLetterLook(0, {.offset = {2, 0}});
+    EXPECT_EQ(LookAt({2, 0}), Colour(0, 0, 1, 1));
+    text->SetLetterLook(0, {.alpha = 0});
+    EXPECT_EQ(LookAt({0, 0}), Colour(0, 0, 0, 1));
+}
+
+TEST_F(TextTest, FollowsItsRoom)
+{
+    text->SetText("I");
+    text->SetRoom(Rect::Around({2, 3}, {1, 1}));
+    EXPECT_EQ(LookAt({2, 3}), RED);
+    EXPECT_EQ(LookAt({0, 0}), Colour(0, 0, 0, 1));
+}
+
+TEST_F(TextTest, TellsItsSize)
+{
+    text->SetText("one two");
+    const Vec2 line = text->GetMeasuredSize();
+    EXPECT_FLOAT_EQ(line.y, 8);
+    EXPECT_GT(text->Measure({line.x * .7f, 0}).y, line.y);
+    EXPECT_EQ(text->GetMeasuredSize(), line);
+
+    text->SetText("<b>one</b>");
+    EXPECT_EQ(text->GetLetterCount(), 3);
+    text->SetMarkup(false);
+    EXPECT_EQ(text->GetLetterCount(), 10);
+}
+
+}
