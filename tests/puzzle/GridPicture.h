@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/core/SignalHub.h"
 #include "foundation/GameRandom.h"
+#include "puzzle/config/EngineConfig.h"
+#include "puzzle/tiles/TileObjectFactory.h"
 #include "puzzle/turn/HeadlessGridView.h"
 #include "puzzle/turn/Playfield.h"
 #include <algorithm>
@@ -27,14 +29,28 @@ inline const GridLegend& GetGridLegend()
             legend.emplace_back(COLORS[static_cast<std::size_t>(i)] - 'a' + 'A', color(GlueBubble1));
             legend.emplace_back('1' + i, color(MatchExplodingBubble1));
         }
-        for (const auto& [letter, type] : std::initializer_list<std::pair<char, TileObjectType>>{{'a', Glass}, {'w', Wood}, {'s', Stone},
-                 {'u', Rubber1x1}, {'t', TNT}, {'h', HorizontalBlast}, {'v', VerticalBlast}, {'c', ColorBomb}, {'f', FireworkRocket},
-                 {'m', MovingEnemy}, {'x', ExplodingEnemy}, {'n', FlyingEnemy}, {'@', RotatingWheel}, {'*', FloatingCollectible}, {'!', Goal},
-                 {'+', TurnBonus}, {'=', ScrollLock}, {'~', SoapBubble}, {'#', RainbowBubble}})
+        for (const auto& [letter, type] :
+            std::initializer_list<std::pair<char, TileObjectType>>{{'a', Glass}, {'w', Wood}, {'s', Stone}, {'u', Rubber1x1}, {'A', Glass2x1},
+                {'W', Wood2x1}, {'S', Stone2x1}, {'U', Rubber2x1}, {'t', TNT}, {'h', HorizontalBlast}, {'v', VerticalBlast}, {'c', ColorBomb},
+                {'f', FireworkRocket}, {'m', MovingEnemy}, {'x', ExplodingEnemy}, {'n', FlyingEnemy}, {'@', RotatingWheel},
+                {'*', FloatingCollectible}, {'!', Goal}, {'+', TurnBonus}, {'=', ScrollLock}, {'~', SoapBubble}, {'#', RainbowBubble}})
             legend.emplace_back(letter, TileObjectSpec{.type = type});
         return legend;
     }();
     return LEGEND;
+}
+
+// Explosives go off as in the game.
+inline EngineConfig MakeEngineConfig()
+{
+    EngineConfig config;
+    for (DisposeReasons* reasons :
+        {&config.tntExplosionIgnitionCondition, &config.horizontalExplosionIgnitionCondition, &config.verticalExplosionIgnitionCondition,
+            &config.explodingEnemyIgnitionCondition, &config.fireworkIgnitionCondition, &config.grobExplosiveIgnitionCondition})
+        *reasons = DisposeReasons::Damaged;
+    config.explodingMatchableIgnitionCondition = DisposeReasons::Matched | DisposeReasons::Damaged;
+    config.turnBonusCondition = config.boosterChargeBonusCondition = DisposeReasons::Damaged | DisposeReasons::Disconnected;
+    return config;
 }
 
 // Makes tiles that only have a type and some health, for tests that care for nothing else.
@@ -58,7 +74,8 @@ private:
     int m_health;
 };
 
-// A playfield without a screen, drawn as text: one character a cell, "." where nothing is, every odd row moved in by one.
+// A playfield without a screen, drawn as text: one character a cell, "." where nothing is, every odd row moved in by one. A blocker of
+// two cells takes two characters side by side. What is created later follows changes to the configuration.
 //
 //     GridPicture level("r r . b\n"
 //                       " r g . \n");
@@ -68,7 +85,8 @@ private:
 class GridPicture {
 public:
     explicit GridPicture(std::string_view picture, GridLegend extraLegend = {}, std::unique_ptr<ITileObjectFactory> factory = nullptr)
-        : playfield(MakeGrid(picture), factory ? std::move(factory) : std::make_unique<PlainTileFactory>(),
+        : playfield(MakeGrid(picture),
+            factory ? std::move(factory) : std::make_unique<TileObjectFactory>(config, TileObject::BubbleColorCount, random),
             {.random = random, .gridView = view, .signals = signals})
         , m_legend(std::move(extraLegend))
     {
@@ -98,6 +116,7 @@ public:
         return text;
     }
 
+    EngineConfig config = MakeEngineConfig();
     GameRandom random{1};
     engine::SignalHub signals;
     HeadlessGridView view;
@@ -117,13 +136,14 @@ private:
         std::string row;
         for (int y = 0; std::getline(rows, row); y++)
             for (std::size_t column = 0; column < row.size(); column++) {
-                if (row[column] == '.' || row[column] == ' ')
+                const IntVec2 pos{static_cast<int>(column) / 2, y};
+                if (row[column] == '.' || row[column] == ' ' || grid.GetTileObjectAtPosition(pos))
                     continue;
                 const auto entry = std::ranges::find(m_legend, row[column], &GridLegend::value_type::first);
                 if (entry == m_legend.end())
                     throw std::logic_error(std::string("no tile is drawn as ") + row[column]);
                 TileObjectSpec spec = entry->second;
-                spec.pos = {static_cast<int>(column) / 2, y};
+                spec.pos = pos;
                 playfield.GetTileObjectFactory().CreateTileObject(spec, grid);
             }
     }

@@ -105,6 +105,12 @@ void SegmentCollider::AddSegment(Vec2 start, Vec2 end)
     AddSegment(start, end, {-direction.y, direction.x});
 }
 
+void SegmentCollider::AddBand(Vec2 start, Vec2 end)
+{
+    AddSegment(start, end);
+    AddSegment(end, start);
+}
+
 bool SegmentCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& hit) const
 {
     const float width = m_style.width + radius;

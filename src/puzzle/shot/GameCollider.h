@@ -100,6 +100,8 @@ public:
     void AddSegment(engine::Vec2 start, engine::Vec2 end, engine::Vec2 normal) { m_segments.push_back({start, end, normal}); }
     // Walls that run clockwise look inwards.
     void AddSegment(engine::Vec2 start, engine::Vec2 end);
+    // A wall that stops what comes from either side.
+    void AddBand(engine::Vec2 start, engine::Vec2 end);
     void Clear() { m_segments.clear(); }
     std::span<const Segment> GetSegments() const { return m_segments; }
 

@@ -45,13 +45,15 @@ void TileObject::ApplyMove(const GameGrid&)
         m_collider->SetPosition(GridUtils::HexToCoord(m_tilePos));
 }
 
-void TileObject::ApplyDamage(TileObject*, Playfield& playfield, int damage)
+void TileObject::ApplyDamage(TileObject*, Playfield& playfield, int damage) { LoseHealth(playfield, damage, DisposeReasons::Damaged); }
+
+void TileObject::LoseHealth(Playfield& playfield, int damage, DisposeReasons reasonAtTheEnd)
 {
     if (m_health < 0 || m_isDisposed)
         return;
     m_health -= damage;
     if (m_health <= 0)
-        Dispose(playfield, DisposeReasons::Damaged);
+        Dispose(playfield, reasonAtTheEnd);
     else
         playfield.GetEvents().Damaged(*this);
 }

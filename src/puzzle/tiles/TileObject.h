@@ -132,6 +132,8 @@ protected:
     // For subclasses that end differently: the first half of Dispose, without telling anybody.
     void MarkDisposed(Playfield& playfield, DisposeReasons reason);
     void SetHealth(int health) { m_health = health; }
+    // What damage does to an ordinary tile; without any health left it leaves for that reason.
+    void LoseHealth(Playfield& playfield, int damage, DisposeReasons reasonAtTheEnd);
     // The circle of an ordinary tile, times the factor.
     void SetupCircleCollider(const GameGrid& grid, float relativeRadius);
 

@@ -1,0 +1,195 @@
+#include "puzzle/tiles/TileObjectFactory.h"
+#include "engine/core/Log.h"
+#include "foundation/IGameRandom.h"
+#include "puzzle/config/EngineConfig.h"
+#include "puzzle/grid/GameGrid.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
+#include "puzzle/tiles/blocks/BonusTileObject.h"
+#include "puzzle/tiles/blocks/BubbleTileObject.h"
+#include "puzzle/tiles/blocks/FloatingCollectibleTileObject.h"
+#include "puzzle/tiles/blocks/PortalTileObject.h"
+#include "puzzle/tiles/blocks/RubberTileObject.h"
+#include "puzzle/tiles/blocks/RubberWireTileObject.h"
+#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
+#include "puzzle/tiles/blocks/TurnBonusBubble.h"
+#include "puzzle/tiles/blocks/WireTileObject.h"
+#include <numeric>
+
+namespace zarn {
+
+namespace {
+
+using enum TileObjectType;
+using Made = std::unique_ptr<TileObject>;
+
+constexpr int ICE_HEALTH = 2;
+
+// What a new object is made from.
+struct Order {
+    const TileObjectSpec& spec;
+    const EngineConfig& config;
+    const CharacterLevel& tolk;
+};
+
+Made MakePlain(const Order& o, int health)
+{
+    return std::make_unique<TileObject>(o.spec.type, o.spec.pos, Directions::Right, health, o.spec.modifier);
+}
+
+Made MakeBonusSpawner(const Order& o)
+{
+    Made spawner = MakePlain(o, 0);
+    spawner->SetGroupId(GameGrid::GoalSpawnerGroup);
+    return spawner;
+}
+
+Made MakeBubble(const Order& o)
+{
+    auto bubble = std::make_unique<BubbleTileObject>(o.spec.type, o.spec.pos, o.spec.modifier);
+    bubble->SetFloatingOverGrid(o.spec.layer > 0);
+    return bubble;
+}
+
+Made MakeBreakable(const Order& o, int health)
+{
+    return std::make_unique<BreakableTileObject>(o.spec.type, o.spec.pos, Directions::Right, health, o.spec.modifier);
+}
+
+template <class Post> Made MakePost(const Order& o, int health) { return std::make_unique<Post>(o.spec.type, o.spec.pos, health, o.spec.groupId); }
+
+struct TileRow {
+    TileObjectType first;
+    int count;
+    Made (*make)(const Order&);
+};
+
+// How each type is made. A type without a row is a plain object that the first hit removes. Blockers of two cells are made of halves.
+constexpr TileRow ROWS[] = {
+    {BubbleColor1, 6, MakeBubble},
+    {GlueBubble1, 6, MakeBubble},
+    {RainbowBubble, 1, MakeBubble},
+    {IceBubble1, 6, [](const Order& o) { return MakeBreakable(o, ICE_HEALTH); }},
+    {SoapBubble, 1, [](const Order& o) { return MakeBreakable(o, 1); }},
+
+    {Glass, 1, [](const Order& o) { return MakeBreakable(o, o.config.GlassHealth); }},
+    {Wood, 1, [](const Order& o) { return MakeBreakable(o, o.config.WoodHealth); }},
+    {Stone, 1, [](const Order& o) { return MakeBreakable(o, o.config.StoneHealth); }},
+    {Rubber1x1, 1, [](const Order& o) -> Made { return std::make_unique<RubberTileObject>(o.spec.type, o.spec.pos, Directions::Right); }},
+
+    {LaserGateColor1, 6, [](const Order& o) { return MakePost<WireTileObject>(o, o.config.LaserGateHealth); }},
+    {RubberWire1, 6, [](const Order& o) { return MakePost<RubberWireTileObject>(o, o.config.RubberWireHealth); }},
+    {GlassRubberWire, 1, [](const Order& o) { return MakePost<RubberWireTileObject>(o, o.config.GlassHealth); }},
+    {WoodRubberWire, 1, [](const Order& o) { return MakePost<RubberWireTileObject>(o, o.config.WoodHealth); }},
+    {StoneRubberWire, 1, [](const Order& o) { return MakePost<RubberWireTileObject>(o, o.config.StoneHealth); }},
+    {PortalColor1, 3, [](const Order& o) { return MakePost<PortalTileObject>(o, o.config.PortalHealth); }},
+
+    {TurnBonus, 1,
+        [](const Order& o) -> Made { return std::make_unique<TurnBonusBubble>(o.spec.type, o.spec.pos, o.config.TurnBonusBubble, o.spec.modifier); }},
+    {BoosterChargerA, 2,
+        [](const Order& o) -> Made { return std::make_unique<BonusTileObject>(o.spec.type, o.spec.pos, o.config.boosterChargeBonusCondition); }},
+    {FloatingCollectible, 1,
+        [](const Order& o) -> Made {
+            return std::make_unique<FloatingCollectibleTileObject>(o.spec.type, o.spec.pos, o.config.FloatingCollectibleCollectRadiusMultiplier);
+        }},
+    {BonusSpawner, 1, MakeBonusSpawner},
+    {ScrollLock, 1,
+        [](const Order& o) -> Made {
+            return std::make_unique<ScrollLockTileObject>(o.spec.type, o.spec.pos, static_cast<LockObjectiveType>(o.spec.variant));
+        }},
+
+    {MovingEnemy, 3, [](const Order& o) { return MakePlain(o, o.config.MovingEnemyHealth); }},
+    {RotatingWheel, 1, [](const Order& o) { return MakePlain(o, o.config.RotatingWheelHealth); }},
+    {ConveyorPortal, 1, [](const Order& o) { return MakePlain(o, o.config.ConveyorPortalHealth); }},
+};
+
+constexpr auto MAKERS = [] {
+    std::array<Made (*)(const Order&), TILE_TYPE_COUNT> makers{};
+    makers.fill([](const Order& o) { return MakePlain(o, 1); });
+    for (const TileRow& row : ROWS)
+        for (int i = 0; i < row.count; i++)
+            makers[static_cast<std::size_t>(row.first) + static_cast<std::size_t>(i)] = row.make;
+    return makers;
+}();
+
+struct RandomRow {
+    TileObjectType firstRandom;
+    TileObjectType firstColor;
+};
+
+constexpr RandomRow RANDOM_ROWS[] = {
+    {RandomBubble1, BubbleColor1},
+    {RandomGlueBubble1, GlueBubble1},
+    {RandomMatchExplodingBubble1, MatchExplodingBubble1},
+    {RandomRubberWire1, RubberWire1},
+    {RandomIceBubble1, IceBubble1},
+    {RandomLaserGate1, LaserGateColor1},
+};
+
+int GetHealthOfPair(TileObjectType type, const EngineConfig& config)
+{
+    switch (type) {
+    case Glass2x1:
+        return config.GlassHealth;
+    case Wood2x1:
+        return config.WoodHealth;
+    default:
+        return config.StoneHealth;
+    }
+}
+
+}
+
+TileObjectFactory::TileObjectFactory(const EngineConfig& config, int numRandomGroupsUsed, IGameRandom& random, const CharacterLevel& tolk)
+    : m_config(config)
+    , m_tolk(tolk)
+    , m_randomOffsetTable(static_cast<std::size_t>(numRandomGroupsUsed > 0 ? numRandomGroupsUsed : TileObject::BubbleColorCount))
+{
+    std::iota(m_randomOffsetTable.begin(), m_randomOffsetTable.end(), 0);
+    for (int& offset : m_randomOffsetTable)
+        std::swap(offset, m_randomOffsetTable[static_cast<std::size_t>(random.Range(0, static_cast<int>(m_randomOffsetTable.size())))]);
+}
+
+TileObject& TileObjectFactory::CreateTileObject(const TileObjectSpec& ordered, GameGrid& grid)
+{
+    TileObjectSpec spec = ordered;
+    spec.type = ResolveRandomType(spec.type);
+    if (IsMultiTileType(spec.type))
+        return CreatePair(spec, grid);
+    return grid.AddTileObject(MAKERS[static_cast<std::size_t>(spec.type)]({spec, m_config, m_tolk}));
+}
+
+TileObjectType TileObjectFactory::ResolveRandomType(TileObjectType type) const
+{
+    const int index = GetIndexWithinRandomizationGroup(type);
+    for (const RandomRow& row : RANDOM_ROWS) {
+        if (index < 0 || static_cast<int>(type) - index != static_cast<int>(row.firstRandom))
+            continue;
+        const bool isDrawn = index < static_cast<int>(m_randomOffsetTable.size());
+        if (!isDrawn)
+            engine::LogError("Random offset index not valid");
+        return static_cast<TileObjectType>(
+            static_cast<int>(row.firstColor) + (isDrawn ? m_randomOffsetTable[static_cast<std::size_t>(index)] : index));
+    }
+    return type;
+}
+
+TileObject& TileObjectFactory::CreatePair(const TileObjectSpec& spec, GameGrid& grid) const
+{
+    const auto makeHalf = [&](IntVec2 pos) {
+        std::unique_ptr<BreakableTileObject> half;
+        if (IsRubberTile(spec.type))
+            half = std::make_unique<RubberTileObject>(spec.type, pos, spec.direction);
+        else
+            half = std::make_unique<BreakableTileObject>(spec.type, pos, spec.direction, GetHealthOfPair(spec.type, m_config), spec.modifier);
+        half->SetGroupId(spec.pos.GetHashCode());
+        return half;
+    };
+    auto first = makeHalf(spec.pos);
+    auto second = makeHalf(GridUtils::HexNeighbor(spec.pos, spec.direction));
+    second->JoinTo(*first);
+    TileObject& pair = grid.AddTileObject(std::move(first));
+    grid.AddTileObject(std::move(second));
+    return pair;
+}
+
+}
