@@ -94,11 +94,16 @@ std::vector<IntVec2> GetHexesInLine(IntVec2 start, IntVec2 end)
 std::vector<IntVec2> GetHexesInRadius(IntVec2 center, int radius)
 {
     std::vector<IntVec2> hexes;
+    AppendHexesInRadius(center, radius, hexes);
+    return hexes;
+}
+
+void AppendHexesInRadius(IntVec2 center, int radius, std::vector<IntVec2>& hexes)
+{
     const IntVec3 cube = OddRToCube(center);
     for (int x = -radius; x <= radius; x++)
         for (int y = std::max(-radius, -x - radius); y <= std::min(radius, -x + radius); y++)
             hexes.push_back(CubeToOddr(cube + IntVec3{x, y, -x - y}));
-    return hexes;
 }
 
 std::vector<IntVec2> GetHexesInRing(IntVec2 center, int radius)

@@ -48,6 +48,8 @@ IntVec2 GetHexInLine(IntVec2 start, IntVec2 end, int steps);
 std::vector<IntVec2> GetHexesInLine(IntVec2 start, IntVec2 end);
 // Every cell up to that distance, the centre too.
 std::vector<IntVec2> GetHexesInRadius(IntVec2 center, int radius);
+// For those who look around many cells in a row.
+void AppendHexesInRadius(IntVec2 center, int radius, std::vector<IntVec2>& hexes);
 // The cells at exactly that distance, from the lower left corner to the right and around.
 std::vector<IntVec2> GetHexesInRing(IntVec2 center, int radius);
 

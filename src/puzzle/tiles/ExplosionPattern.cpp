@@ -1,4 +1,6 @@
 #include "puzzle/tiles/ExplosionPattern.h"
+#include "engine/core/Enumeration.h"
+#include "engine/core/Log.h"
 #include "puzzle/grid/GridUtils.h"
 #include <span>
 
@@ -69,6 +71,9 @@ void AppendPattern(IntVec2 center, ExplosionStyle style, std::vector<IntVec2>& c
     case ExplosionStyle::none:
         return;
     default:
+        // Design data may give a number that means no style.
+        if (engine::GetEnumeratorName(style).empty())
+            return engine::LogWarning("No explosion style has the number " + std::to_string(static_cast<int>(style)));
         // The values of the horizontal styles count their cells.
         AppendRow(center, static_cast<int>(style) - 100, cells);
     }

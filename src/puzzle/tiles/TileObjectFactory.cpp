@@ -13,6 +13,11 @@
 #include "puzzle/tiles/blocks/ScrollLockTileObject.h"
 #include "puzzle/tiles/blocks/TurnBonusBubble.h"
 #include "puzzle/tiles/blocks/WireTileObject.h"
+#include "puzzle/tiles/explosives/BoosterShotObject.h"
+#include "puzzle/tiles/explosives/ColorBombTileObject.h"
+#include "puzzle/tiles/explosives/FireworkRocketTileObject.h"
+#include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
+#include "puzzle/tiles/explosives/ShapedExplodingTileObject.h"
 #include <numeric>
 
 namespace zarn {
@@ -31,10 +36,13 @@ struct Order {
     const CharacterLevel& tolk;
 };
 
-Made MakePlain(const Order& o, int health)
+// Most objects are made from their type, their cell and a few settings.
+template <class T, class... Settings> Made Make(const Order& o, const Settings&... settings)
 {
-    return std::make_unique<TileObject>(o.spec.type, o.spec.pos, Directions::Right, health, o.spec.modifier);
+    return std::make_unique<T>(o.spec.type, o.spec.pos, settings...);
 }
+
+Made MakePlain(const Order& o, int health) { return Make<TileObject>(o, Directions::Right, health, o.spec.modifier); }
 
 Made MakeBonusSpawner(const Order& o)
 {
@@ -45,17 +53,28 @@ Made MakeBonusSpawner(const Order& o)
 
 Made MakeBubble(const Order& o)
 {
-    auto bubble = std::make_unique<BubbleTileObject>(o.spec.type, o.spec.pos, o.spec.modifier);
+    Made bubble = Make<BubbleTileObject>(o, o.spec.modifier);
     bubble->SetFloatingOverGrid(o.spec.layer > 0);
     return bubble;
 }
 
-Made MakeBreakable(const Order& o, int health)
+Made MakeBreakable(const Order& o, int health) { return Make<BreakableTileObject>(o, Directions::Right, health, o.spec.modifier); }
+
+Made MakeTnt(const Order& o, int damage, DisposeReasons igniteReasons)
 {
-    return std::make_unique<BreakableTileObject>(o.spec.type, o.spec.pos, Directions::Right, health, o.spec.modifier);
+    return Make<ExplodingTileObject>(o, ExplodingTileObject::Charge{o.config.TntRadius, damage, igniteReasons}, o.spec.modifier);
 }
 
-template <class Post> Made MakePost(const Order& o, int health) { return std::make_unique<Post>(o.spec.type, o.spec.pos, health, o.spec.groupId); }
+Made MakeBlast(const Order& o, int damage, DisposeReasons igniteReasons)
+{
+    return Make<ShapedExplodingTileObject>(o, ExplodingTileObject::Charge{o.config.TntRadius, damage, igniteReasons}, o.spec.modifier);
+}
+
+Made MakeMatchExploding(const Order& o, ExplosionStyle pattern, int damage)
+{
+    const MatchExplodingTileObject::Charge charge{pattern, damage, o.config.explodingMatchableIgnitionCondition};
+    return Make<MatchExplodingTileObject>(o, o.config.MatchExplodingBubbleHealth, charge);
+}
 
 struct TileRow {
     TileObjectType first;
@@ -74,28 +93,35 @@ constexpr TileRow ROWS[] = {
     {Glass, 1, [](const Order& o) { return MakeBreakable(o, o.config.GlassHealth); }},
     {Wood, 1, [](const Order& o) { return MakeBreakable(o, o.config.WoodHealth); }},
     {Stone, 1, [](const Order& o) { return MakeBreakable(o, o.config.StoneHealth); }},
-    {Rubber1x1, 1, [](const Order& o) -> Made { return std::make_unique<RubberTileObject>(o.spec.type, o.spec.pos, Directions::Right); }},
+    {Rubber1x1, 1, [](const Order& o) { return Make<RubberTileObject>(o, Directions::Right); }},
 
-    {LaserGateColor1, 6, [](const Order& o) { return MakePost<WireTileObject>(o, o.config.LaserGateHealth); }},
-    {RubberWire1, 6, [](const Order& o) { return MakePost<RubberWireTileObject>(o, o.config.RubberWireHealth); }},
-    {GlassRubberWire, 1, [](const Order& o) { return MakePost<RubberWireTileObject>(o, o.config.GlassHealth); }},
-    {WoodRubberWire, 1, [](const Order& o) { return MakePost<RubberWireTileObject>(o, o.config.WoodHealth); }},
-    {StoneRubberWire, 1, [](const Order& o) { return MakePost<RubberWireTileObject>(o, o.config.StoneHealth); }},
-    {PortalColor1, 3, [](const Order& o) { return MakePost<PortalTileObject>(o, o.config.PortalHealth); }},
+    {LaserGateColor1, 6, [](const Order& o) { return Make<WireTileObject>(o, o.config.LaserGateHealth, o.spec.groupId); }},
+    {RubberWire1, 6, [](const Order& o) { return Make<RubberWireTileObject>(o, o.config.RubberWireHealth, o.spec.groupId); }},
+    {GlassRubberWire, 1, [](const Order& o) { return Make<RubberWireTileObject>(o, o.config.GlassHealth, o.spec.groupId); }},
+    {WoodRubberWire, 1, [](const Order& o) { return Make<RubberWireTileObject>(o, o.config.WoodHealth, o.spec.groupId); }},
+    {StoneRubberWire, 1, [](const Order& o) { return Make<RubberWireTileObject>(o, o.config.StoneHealth, o.spec.groupId); }},
+    {PortalColor1, 3, [](const Order& o) { return Make<PortalTileObject>(o, o.config.PortalHealth, o.spec.groupId); }},
 
-    {TurnBonus, 1,
-        [](const Order& o) -> Made { return std::make_unique<TurnBonusBubble>(o.spec.type, o.spec.pos, o.config.TurnBonusBubble, o.spec.modifier); }},
-    {BoosterChargerA, 2,
-        [](const Order& o) -> Made { return std::make_unique<BonusTileObject>(o.spec.type, o.spec.pos, o.config.boosterChargeBonusCondition); }},
+    {TNT, 1, [](const Order& o) { return MakeTnt(o, o.config.TntDamage, o.config.tntExplosionIgnitionCondition); }},
+    {TolkGrobTNT, 1, [](const Order& o) { return MakeTnt(o, o.config.TntDamage, o.config.grobExplosiveIgnitionCondition); }},
+    {DunmoBooster, 1, [](const Order& o) { return MakeTnt(o, o.config.TntDamage, o.config.grobExplosiveIgnitionCondition); }},
+    {HeskMortar, 1, [](const Order& o) { return MakeBlast(o, o.config.TntDamage, o.config.grobExplosiveIgnitionCondition); }},
+    {HorizontalBlast, 1, [](const Order& o) { return MakeBlast(o, o.config.HorizontalBlastDamage, o.config.horizontalExplosionIgnitionCondition); }},
+    {VerticalBlast, 1, [](const Order& o) { return MakeBlast(o, o.config.VerticalBlastDamage, o.config.verticalExplosionIgnitionCondition); }},
+    {ColorBomb, 1, [](const Order& o) { return Make<ColorBombTileObject>(o, o.config.ColorBombRadius, o.config.ColorBombDamage, o.spec.modifier); }},
+    {FireworkRocket, 1, [](const Order& o) { return Make<FireworkRocketTileObject>(o, o.config, o.spec.modifier); }},
+    {MatchExplodingBubble1, 6,
+        [](const Order& o) { return MakeMatchExploding(o, o.config.MatchExplodingBubbleRadius, o.config.MatchExplodingBubbleDamage); }},
+    {TolkMatchExplodingBubble1, 6, [](const Order& o) { return MakeMatchExploding(o, o.tolk.explosionPattern, o.tolk.DamagePerShot); }},
+    {BoosterShot1, 8, Make<BoosterShotObject>},
+    {BrukkBooster, 2, Make<BoosterShotObject>},
+
+    {TurnBonus, 1, [](const Order& o) { return Make<TurnBonusBubble>(o, o.config.TurnBonusBubble, o.spec.modifier); }},
+    {BoosterChargerA, 2, [](const Order& o) { return Make<BonusTileObject>(o, o.config.boosterChargeBonusCondition); }},
     {FloatingCollectible, 1,
-        [](const Order& o) -> Made {
-            return std::make_unique<FloatingCollectibleTileObject>(o.spec.type, o.spec.pos, o.config.FloatingCollectibleCollectRadiusMultiplier);
-        }},
+        [](const Order& o) { return Make<FloatingCollectibleTileObject>(o, o.config.FloatingCollectibleCollectRadiusMultiplier); }},
     {BonusSpawner, 1, MakeBonusSpawner},
-    {ScrollLock, 1,
-        [](const Order& o) -> Made {
-            return std::make_unique<ScrollLockTileObject>(o.spec.type, o.spec.pos, static_cast<LockObjectiveType>(o.spec.variant));
-        }},
+    {ScrollLock, 1, [](const Order& o) { return Make<ScrollLockTileObject>(o, static_cast<LockObjectiveType>(o.spec.variant)); }},
 
     {MovingEnemy, 3, [](const Order& o) { return MakePlain(o, o.config.MovingEnemyHealth); }},
     {RotatingWheel, 1, [](const Order& o) { return MakePlain(o, o.config.RotatingWheelHealth); }},
