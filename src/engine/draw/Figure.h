@@ -17,8 +17,10 @@ public:
     // Figures has the skins by name. One of another rig begins anew, with nothing to play.
     void SetSkin(std::shared_ptr<const FigureSkin> skin);
 
-    void SetAlpha(float alpha) override { m_colour.a = alpha; }
+    const Colour& GetColour() const { return m_colour; }
     void SetColour(const Colour& colour) override { m_colour = colour; }
+    float GetAlpha() const { return m_colour.a; }
+    void SetAlpha(float alpha) override { m_colour.a = alpha; }
 
     // Otherwise it goes on only when somebody calls Advance, as a cutscene does that keeps its own time.
     void SetAutomatic(bool automatic) { m_automatic = automatic; }
