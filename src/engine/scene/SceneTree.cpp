@@ -136,10 +136,13 @@ void SceneTree::DestroyMarked()
 
 void SceneTree::EndMarked()
 {
-    // The last hooks may mark others, which then go in the same step.
-    for (std::size_t i = 0; i < m_destroyed.size(); ++i)
-        if (SceneObject* object = m_destroyed[i].Get())
-            RunLastHooks(*object);
+    // The last hooks may mark others, or put them under one that goes; all of them go in the same step.
+    for (bool isQuiet = false; !isQuiet;) {
+        isQuiet = true;
+        for (std::size_t i = 0; i < m_destroyed.size(); ++i)
+            if (SceneObject* object = m_destroyed[i].Get(); object && RunLastHooks(*object))
+                isQuiet = false;
+    }
 
     // Whatever is marked while lives end and memory goes has its turn in the next frame.
     std::vector<std::unique_ptr<SceneObject>> dead;
@@ -167,17 +170,22 @@ void SceneTree::CloseGaps()
     m_running.resize(kept);
 }
 
-void SceneTree::RunLastHooks(SceneObject& dying)
+bool SceneTree::RunLastHooks(SceneObject& dying)
 {
     dying.m_isDying = true;
     dying.Refresh();
     const std::size_t begin = m_changing.size();
     dying.GatherComponents(m_changing);
     const std::size_t end = m_changing.size();
-    for (std::size_t i = begin; i < end; ++i)
-        if (std::exchange(m_changing[i]->m_isCreated, false))
-            Call(*m_changing[i], &Component::OnDestroyed, "OnDestroyed");
+    bool hasRun = false;
+    for (std::size_t i = begin; i < end; ++i) {
+        if (!std::exchange(m_changing[i]->m_isCreated, false))
+            continue;
+        hasRun = true;
+        Call(*m_changing[i], &Component::OnDestroyed, "OnDestroyed");
+    }
     m_changing.resize(begin);
+    return hasRun;
 }
 
 }

@@ -44,7 +44,8 @@ private:
     void DestroyMarked();
     void EndMarked();
     void CloseGaps();
-    void RunLastHooks(SceneObject& dying);
+    // False when nobody was left to hear one.
+    bool RunLastHooks(SceneObject& dying);
 
     Runtime& m_runtime;
     SceneObject m_root;
