@@ -74,6 +74,14 @@ private:
     int m_health;
 };
 
+// Lets tests say what only a turn can change otherwise.
+class OpenPlayfield : public Playfield {
+public:
+    using Playfield::Playfield;
+    using Playfield::SetLastLaunchedBubble;
+    using Playfield::SetLinesCleared;
+};
+
 // A playfield without a screen, drawn as text: one character a cell, "." where nothing is, every odd row moved in by one. A blocker of
 // two cells takes two characters side by side. What is created later follows changes to the configuration.
 //
@@ -120,7 +128,7 @@ public:
     GameRandom random{1};
     engine::SignalHub signals;
     HeadlessGridView view;
-    Playfield playfield;
+    OpenPlayfield playfield;
     GameGrid& grid = playfield.GetGrid();
 
 private:

@@ -19,7 +19,7 @@ struct FireworkRocketConfig {
     int explosionDamage = 1;
     ExplosionStyle explosionPattern = ExplosionStyle::none;
     int health = 1;
-    std::vector<TargetWeight> weights;
+    std::vector<TargetWeight> weights = {};
 };
 BOOST_DESCRIBE_STRUCT(FireworkRocketConfig, (), (explosionDamage, explosionPattern, health, weights))
 

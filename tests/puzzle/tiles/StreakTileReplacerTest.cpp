@@ -1,0 +1,43 @@
+#include "puzzle/tiles/StreakTileReplacer.h"
+#include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
+#include "tests/puzzle/EventLog.h"
+#include "tests/puzzle/GridPicture.h"
+#include <gmock/gmock.h>
+
+namespace zarn {
+namespace {
+
+TEST(StreakTileReplacer, TakesEachColourOnceBeforeAnyTwice)
+{
+    for (int seed = 0; seed < 20; seed++) {
+        GridPicture level("r r s g g s b b\n");
+        level.random.SetSeed(seed * 7919);
+        StreakTileReplacer::ReplaceTiles(level.playfield, 4);
+
+        const std::string after = level.Draw();
+        for (const char exploding : {'1', '3', '4'})
+            EXPECT_NE(after.find(exploding), std::string::npos) << after;
+        EXPECT_EQ(std::ranges::count_if(after, [](char c) { return c >= '1' && c <= '6'; }), 4) << after;
+        for (TileObject* t : level.grid.GetTileObjects())
+            if (const auto* exploding = dynamic_cast<MatchExplodingTileObject*>(t)) {
+                EXPECT_TRUE(exploding->IsWinStreakItem());
+                EXPECT_FALSE(exploding->GetColliders().empty());
+            }
+        EXPECT_EQ(level.grid.GetTileObjects().size(), 8U);
+    }
+}
+
+TEST(StreakTileReplacer, LeavesOtherTilesAndHigherRowsAlone)
+{
+    std::string picture = "r r r\n";
+    for (int y = 1; y < 11; y++)
+        picture += y % 2 == 0 ? "a R t\n" : " s * \n";
+    GridPicture level(picture);
+    const int seed = level.random.GetSeed();
+    StreakTileReplacer::ReplaceTiles(level.playfield, 3);
+    EXPECT_EQ(level.Draw(), picture);
+    EXPECT_EQ(level.random.GetSeed(), seed);
+}
+
+}
+}
