@@ -34,6 +34,12 @@ void Text::Inject(Container& container)
     Change();
 }
 
+void Text::Change()
+{
+    m_isArranged = false;
+    Element::MarkContentChanged(GetObject());
+}
+
 void Text::SetText(std::string_view text)
 {
     if (text == m_text)

@@ -3,6 +3,7 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/ITinted.h"
+#include "engine/ui/Element.h"
 #include <span>
 
 namespace engine {
@@ -32,7 +33,7 @@ struct LetterLook {
 
 // Shows a text, with tags as ReadMarkup knows them. All lengths are in the units of its object. A text without a room begins, ends
 // or is centred where its object stands; one in a room keeps within it.
-class Text : public Component, public ITinted {
+class Text : public Component, public ITinted, public IElementContent {
 public:
     const std::string& GetText() const { return m_text; }
     void SetText(std::string_view text);
@@ -49,12 +50,12 @@ public:
     float GetSize() const { return m_size; }
     void SetSize(float size);
     const Rect& GetRoom() const { return m_room; }
-    void SetRoom(const Rect& room);
+    void SetRoom(const Rect& room) override;
     void SetAlignment(TextAlignment alignment, TextStand stand = TextStand::Middle);
 
     // What the text takes up, and what it would take up within other bounds; 0 is without bounds.
     Vec2 GetMeasuredSize() const;
-    Vec2 Measure(Vec2 bounds) const;
+    Vec2 Measure(Vec2 bounds) const override;
 
     // Lasts until the text changes. Letters count without tags, but with blanks.
     int GetLetterCount() const;
@@ -77,7 +78,7 @@ private:
         Vec2 middle{};
     };
 
-    void Change() { m_isArranged = false; }
+    void Change();
     void Arrange(StyledText& text, TextLayout& layout, Vec2 bounds) const;
     const TextLayout& GetLayout() const;
     // Sees to it that the pictures suit the size in which the text appears on the screen.

@@ -138,7 +138,8 @@ Vec2 Element::MeasureContent(Vec2 bounds) const
             largest = {std::max(largest.x, size.x), std::max(largest.y, size.y)};
         }
     }
-    return largest;
+    // Whole units, so that rounding never makes a text wrap in a room that was made for it.
+    return {std::ceil(largest.x), std::ceil(largest.y)};
 }
 
 void Element::MoveOrigin(Vec2 origin)

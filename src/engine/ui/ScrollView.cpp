@@ -79,9 +79,21 @@ void ScrollView::OnUpdate()
     const float seconds = GetClock().GetRealDelta();
     SetScrolled({m_horizontal ? m_across.Step(scrolled.x, range.x, seconds) : scrolled.x,
         m_vertical ? m_down.Step(scrolled.y, range.y, seconds) : scrolled.y});
+    ShowShades();
 }
 
-Vec2 ScrollView::ToScrolling(Vec2 canvasWay) const { return {-canvasWay.x, canvasWay.y}; }
+void ScrollView::ShowShades()
+{
+    const auto show = [](SceneObject* shade, float hidden) {
+        constexpr float VISIBLE = 2;
+        if (shade && shade->IsActiveSelf() != (hidden > VISIBLE))
+            shade->SetActive(hidden > VISIBLE);
+    };
+    float Vec2::*axis = m_vertical ? &Vec2::y : &Vec2::x;
+    const float scrolled = GetScrolled().*axis;
+    show(m_beginShade.Get(), scrolled);
+    show(m_endShade.Get(), GetRange().*axis - scrolled);
+}
 
 bool ScrollView::OnTouchBelow(const PointerEvent&)
 {
@@ -110,7 +122,7 @@ void ScrollView::OnDrag(const PointerEvent& event)
 {
     const Vec2 range = GetRange();
     const Vec2 view = GetViewSize();
-    const Vec2 way = ToScrolling(event.delta);
+    const Vec2 way{-event.delta.x, event.delta.y};
     m_pulled += way;
     m_across.Follow(way.x);
     m_down.Follow(way.y);

@@ -37,12 +37,15 @@ private:
     bool OnWheel(const PointerEvent& event) override;
 
     Vec2 GetViewSize() const;
-    Vec2 ToScrolling(Vec2 canvasWay) const;
+    void ShowShades();
 
     Ref<Element> m_content;
     bool m_horizontal = false;
     bool m_vertical = true;
-    BOOST_DESCRIBE_CLASS(ScrollView, (TouchTarget), (), (), (m_content, m_horizontal, m_vertical))
+    // Shades at the view's ends, seen while there is more of the content beyond them.
+    OptionalRef<SceneObject> m_beginShade;
+    OptionalRef<SceneObject> m_endShade;
+    BOOST_DESCRIBE_CLASS(ScrollView, (TouchTarget), (), (), (m_content, m_horizontal, m_vertical, m_beginShade, m_endShade))
 
     ScrollMotion m_across;
     ScrollMotion m_down;

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/core/Name.h"
+#include "engine/scene/ITinted.h"
+#include "engine/ui/Element.h"
+
+namespace engine {
+
+class Picture;
+class Pictures;
+
+// Scenery that has no end. Its picture stands in the middle of the element's lower edge; to both sides it goes on as its own mirror
+// image, as far as the window reaches, and its uppermost line goes on to the top.
+class Backdrop : public Component, public IElementContent, public ITinted {
+public:
+    void SetPicture(ImageName picture);
+    void SetAlpha(float alpha) override { m_colour.a = alpha; }
+    void SetColour(const Colour& colour) override { m_colour = colour; }
+
+    Vec2 Measure(Vec2 bounds) const override;
+    void SetRoom(const Rect& room) override { m_room = room; }
+
+private:
+    void Inject(Container& container) override;
+    void OnDraw(Painter& painter) override;
+
+    ImageName m_picture;
+    Colour m_colour;
+    // Whether the uppermost line fills what is above it; hills have nothing but sky there.
+    bool m_fillsAbove = false;
+    BOOST_DESCRIBE_CLASS(Backdrop, (Component), (), (), (m_picture, m_colour, m_fillsAbove))
+
+    Pictures* m_pictures = nullptr;
+    const Picture* m_shown = nullptr;
+    Rect m_room;
+};
+
+}
