@@ -1,0 +1,83 @@
+#include "engine/Stage.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Pictures.h"
+#include <chrono>
+#include <cmath>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+ScreenOptions WithArt(ScreenOptions options, const std::string& contentFolder)
+{
+    if (options.artFolder.empty())
+        options.artFolder = contentFolder + "/art";
+    return options;
+}
+
+}
+
+Stage::Stage(ScreenOptions options, const std::string& contentFolder)
+    : m_screen(WithArt(std::move(options), contentFolder))
+    , m_fonts(contentFolder + "/fonts")
+    , m_letters(m_screen.GetPictures(), m_fonts)
+    , m_figures(contentFolder + "/art")
+    , m_tree(m_runtime)
+    , m_templates(m_tree, contentFolder)
+    , m_input(m_tree, m_screen.GetView())
+    , m_events(m_screen, m_input, m_runtime)
+{
+    m_services.Offer(m_runtime);
+    m_services.Offer(m_screen);
+    m_services.Offer(m_screen.GetView());
+    m_services.Offer(m_screen.GetPictures());
+    m_services.Offer(m_screen.GetPainter());
+    m_services.Offer(m_fonts);
+    m_services.Offer(m_letters);
+    m_services.Offer(m_figures);
+    m_services.Offer(m_tree);
+    m_services.Offer(m_templates);
+    m_services.Offer(m_input);
+    m_tree.GetRoot().SetContainer(m_services);
+    m_runtime.On(Phase::Draw, [this] { Draw(); });
+}
+
+Stage::~Stage() = default;
+
+void Stage::Draw()
+{
+    m_tree.GetRoot().Draw(m_screen.GetPainter());
+    m_screen.Show();
+}
+
+void Stage::Step(double seconds)
+{
+    m_events.Poll();
+    m_screen.Update();
+    m_screen.GetPictures().Update();
+    m_letters.Tick();
+    m_runtime.Step(seconds);
+}
+
+void Stage::Run()
+{
+    using Clock = std::chrono::steady_clock;
+    using Seconds = std::chrono::duration<double>;
+    // Displays that are faster than the game get a frame only when one is due. Those that are about as fast set the pace themselves.
+    constexpr Seconds EARLY{.004};
+    Clock::time_point last = Clock::now();
+    Clock::time_point due = last;
+    while (!m_runtime.HasQuit()) {
+        if (const Seconds wait = due - Clock::now(); wait > EARLY)
+            std::this_thread::sleep_for(wait - EARLY / 2);
+        const Clock::time_point now = Clock::now();
+        const double passed = Seconds(now - last).count();
+        last = now;
+        due = std::max(due + std::chrono::duration_cast<Clock::duration>(Seconds(FRAME)), now);
+        // The display shows frames at even distances, whatever the clock says about the moment at which each began.
+        Step(std::abs(passed - FRAME) < FRAME / 4 ? FRAME : passed);
+    }
+}
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/draw/Figures.h"
+#include "engine/draw/Fonts.h"
+#include "engine/draw/LetterPictures.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/Container.h"
+#include "engine/scene/Templates.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/WindowEvents.h"
+
+namespace engine {
+
+// The engine put together: a window, the scene that it shows, and the content from which scenes are made. Tests use it as the game does,
+// only headless and frame by frame.
+class Stage {
+public:
+    // In seconds.
+    static constexpr double FRAME = 1. / 60;
+
+    // Drawings are taken from the content folder too, unless the options name another one.
+    Stage(ScreenOptions options, const std::string& contentFolder);
+    ~Stage();
+
+    Runtime& GetRuntime() { return m_runtime; }
+    SceneTree& GetTree() { return m_tree; }
+    Screen& GetScreen() { return m_screen; }
+    Input& GetInput() { return m_input; }
+    Templates& GetTemplates() { return m_templates; }
+    // Everything in the scene can ask for the parts of the stage. The game's services stand on these.
+    Container& GetServices() { return m_services; }
+
+    // One frame, from the player's touches to the picture.
+    void Step(double seconds);
+    // Frame after frame, until the game quits.
+    void Run();
+
+private:
+    void Draw();
+
+    Screen m_screen;
+    Runtime m_runtime;
+    Fonts m_fonts;
+    LetterPictures m_letters;
+    Figures m_figures;
+    Container m_services;
+    SceneTree m_tree;
+    Templates m_templates;
+    Input m_input;
+    WindowEvents m_events;
+};
+
+}
