@@ -1,0 +1,63 @@
+#include "app/Options.h"
+#include <charconv>
+#include <functional>
+#include <map>
+#include <stdexcept>
+
+namespace zarn {
+
+const char* const Options::USAGE = "  --headless           draws into memory instead of a window\n"
+                                   "  --size WxH           the window's size (540x960)\n"
+                                   "  --frames N           ends after N frames\n"
+                                   "  --screenshot FILE    writes the last frame as a PNG\n"
+                                   "  --seed N             makes chance repeatable\n"
+                                   "  --user-folder DIR    keeps the player's files there\n";
+
+namespace {
+
+template <class Number> Number ReadNumber(const std::string& text, Number least)
+{
+    Number number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || number < least)
+        throw std::invalid_argument("'" + text + "' is not a number that makes sense here");
+    return number;
+}
+
+void ReadSize(const std::string& text, Options& options)
+{
+    const std::size_t times = text.find('x');
+    if (times == text.npos)
+        throw std::invalid_argument("a size is written as in 1080x1920, not '" + text + "'");
+    options.width = ReadNumber(text.substr(0, times), 1);
+    options.height = ReadNumber(text.substr(times + 1), 1);
+}
+
+}
+
+Options Options::Read(const std::vector<std::string>& arguments)
+{
+    Options options;
+    const std::map<std::string, std::function<void(const std::string&)>> known{
+        {"--size", [&](const std::string& text) { ReadSize(text, options); }},
+        {"--frames", [&](const std::string& text) { options.frames = ReadNumber(text, 1); }},
+        {"--screenshot", [&](const std::string& text) { options.screenshot = text; }},
+        {"--seed", [&](const std::string& text) { options.seed = ReadNumber<std::uint32_t>(text, 0); }},
+        {"--user-folder", [&](const std::string& text) { options.userFolder = text; }},
+    };
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        if (arguments[i] == "--headless") {
+            options.headless = true;
+            continue;
+        }
+        const auto option = known.find(arguments[i]);
+        if (option == known.end())
+            throw std::invalid_argument("there is no option '" + arguments[i] + "'");
+        if (++i == arguments.size())
+            throw std::invalid_argument(option->first + " needs a value");
+        option->second(arguments[i]);
+    }
+    return options;
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace zarn {
+
+// What the command line asks for.
+struct Options {
+    bool headless = false;
+    int width = 540;
+    int height = 960;
+    // Ends after so many frames.
+    std::optional<int> frames;
+    // Where the last frame goes as a picture.
+    std::string screenshot;
+    std::optional<std::uint32_t> seed;
+    std::string userFolder;
+
+    // Throws std::invalid_argument with a text for the player.
+    static Options Read(const std::vector<std::string>& arguments);
+    static const char* const USAGE;
+};
+
+}

@@ -1,0 +1,148 @@
+#include "app/SampleScene.h"
+#include "engine/draw/Figure.h"
+#include "engine/draw/Figures.h"
+#include "engine/draw/Particles.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/Container.h"
+#include "engine/scene/Templates.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include <algorithm>
+#include <cctype>
+
+using namespace engine;
+
+namespace zarn {
+
+namespace {
+
+struct Quest {
+    const char* icon;
+    const char* title;
+    int done;
+    int needed;
+    int coins;
+};
+
+constexpr Quest QUESTS[]{
+    {"ui/goal-rescue-tirlo", "Free 8 Tirlos from their jars", 8, 8, 50},
+    {"tiles/bubble-red", "Pop 120 red bubbles", 84, 120, 30},
+    {"ui/goal-defeat-beetle", "Chase 5 beetles away", 5, 5, 80},
+    {"ui/icon-star", "Win 6 stars", 2, 6, 60},
+    {"tiles/color-bomb", "Set off 10 colour bombs", 7, 10, 40},
+    {"ui/goal-collect-acorn", "Catch 3 golden acorns", 0, 3, 100},
+    {"ui/power-hammer", "Swing the hammer once", 1, 1, 20},
+    {"ui/icon-trophy", "Win 3 levels in a row", 2, 3, 120},
+    {"tiles/ice-blue", "Break 40 ice bubbles", 11, 40, 35},
+    {"ui/icon-pinata-ticket", "Open a lantern creature", 0, 1, 25},
+};
+
+constexpr const char* CAST[]{"kavu", "tolk", "dris", "ruvo", "umbek", "hesk", "quenna", "dunmo", "triska", "brukk", "pirra", "kaldo", "borum",
+    "wistro", "navra", "vorrik", "catapult", "basic", "premium", "star"};
+
+std::string Capitalise(std::string name)
+{
+    name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
+    return name;
+}
+
+}
+
+void SampleScene::Open(Templates& templates, SceneObject& root) { templates.Create(TemplateName("sample/scene"), root).Add<SampleScene>(); }
+
+template <class T> T& SampleScene::Find(const char* path) const { return *GetObject().Find(path)->Get<T>(); }
+
+void SampleScene::Inject(Container& container)
+{
+    m_templates = &container.Get<Templates>();
+    m_figures = &container.Get<Figures>();
+}
+
+void SampleScene::OnStarted()
+{
+    Find<Text>("Interface/StatusBar/Middle/Coins/Count").SetText(std::to_string(m_coins));
+    AddQuests();
+    AddActors();
+    After(.4, [this] { BeginRoutine(CoCharge(&Find<Image>("Interface/Tools/Charge/Ring"))); });
+}
+
+void SampleScene::AddQuests()
+{
+    SceneObject& list = *GetObject().Find("Interface/Quests/List/Rows");
+    for (const Quest& quest : QUESTS) {
+        SceneObject& row = m_templates->Create(TemplateName("sample/row"), list);
+        row.Find("Icon")->Get<Image>()->SetPicture(ImageName(quest.icon));
+        row.Find("Title")->Get<Text>()->SetText(quest.title);
+        row.Find("Bar/Progress")->Get<Text>()->SetText(std::to_string(quest.done) + "/" + std::to_string(quest.needed));
+        Image& fill = *row.Find("Bar/Fill")->Get<Image>();
+        fill.SetFill(0);
+        const float share = static_cast<float>(quest.done) / static_cast<float>(quest.needed);
+        ChangeTo(fill, &Image::GetFill, &Image::SetFill, share, {.seconds = .6f, .delay = .2f, .easing = Easing::OutCubic});
+        row.Find("Claim/Label")->Get<Text>()->SetText("<sprite name=coin> " + std::to_string(quest.coins));
+        Button& claim = *row.Find("Claim")->Get<Button>();
+        claim.SetInteractable(quest.done == quest.needed);
+        Listen(claim.GetClicked(), [this, &row, coins = quest.coins] { Claim(row, coins); });
+    }
+}
+
+void SampleScene::ThrowSparks(SceneObject& from)
+{
+    Element& place = *from.Get<Element>();
+    place.UpdateLayout();
+    Particles& sparks = Find<Particles>("Interface/Sparks");
+    sparks.GetObject().SetWorldPosition(place.GetWorldCentre());
+    sparks.Play();
+}
+
+void SampleScene::Claim(SceneObject& row, int coins)
+{
+    ThrowSparks(*row.Find("Claim"));
+    Text& count = Find<Text>("Interface/StatusBar/Middle/Coins/Count");
+    Change(static_cast<float>(m_coins), static_cast<float>(m_coins + coins), {.seconds = .8f, .delay = .3f},
+        [&count](float shown) { count.SetText(std::to_string(std::lround(shown))); });
+    m_coins += coins;
+    // The others move up into the room that this one leaves.
+    row.SetActive(false);
+}
+
+void SampleScene::AddActors()
+{
+    SceneObject& stage = *GetObject().Find("Interface/Cast/Actors");
+    for (const char* name : CAST) {
+        SceneObject& actor = m_templates->Create(TemplateName("sample/actor"), stage);
+        actor.Find("Name")->Get<Text>()->SetText(Capitalise(name));
+        Figure& figure = *actor.Find("Figure")->Get<Figure>();
+        const std::shared_ptr<const FigureSkin> skin = m_figures->GetSkin(name);
+        figure.SetSkin(skin);
+        std::vector<ClipName> clips;
+        for (const auto& [clip, data] : m_figures->GetRig(skin->rig)->clips)
+            clips.push_back(clip);
+        std::ranges::sort(clips);
+        // Everyone begins with another one.
+        std::ranges::rotate(clips, clips.begin() + actor.GetSiblingIndex() * 5 % static_cast<int>(clips.size()));
+        BeginRoutine(CoAct(&figure, actor.Find("Clip")->Get<Text>(), clips));
+    }
+}
+
+Routine SampleScene::CoAct(Ref<Figure> figure, Ref<Text> label, std::vector<ClipName> clips)
+{
+    for (std::size_t next = 0;; next = (next + 1) % clips.size()) {
+        label->SetText(clips[next].GetText());
+        const FigureEntry entry = figure->Play(clips[next]);
+        bool hasEnded = false;
+        const Connection ending = figure->Completed.Listen([&](FigureEntry completed) { hasEnded = hasEnded || completed == entry; });
+        co_await Until([&hasEnded] { return hasEnded; });
+    }
+}
+
+Routine SampleScene::CoCharge(Ref<Image> ring)
+{
+    while (true) {
+        ThrowSparks(ring->GetObject());
+        ChangeTo(*ring, &Image::GetFill, &Image::SetFill, 1.f, {.seconds = 3});
+        co_await Seconds(3.5);
+        ring->SetFill(0);
+    }
+}
+
+}
