@@ -1,0 +1,31 @@
+#include "foundation/scene/Countdown.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/SceneTree.h"
+#include <gtest/gtest.h>
+
+namespace zarn {
+
+using namespace std::chrono_literals;
+
+TEST(Countdown, ShowsTheTimeLeftUntilNoneIsLeft)
+{
+    engine::Runtime runtime;
+    engine::SceneTree tree(runtime);
+    engine::Text& text = tree.GetRoot().AddChild("Timer").Add<engine::Text>();
+    std::chrono::milliseconds left = 500ms;
+    engine::RoutineHandle countdown = text.BeginRoutine(CoUpdateCountdown(&text, [&left] { return left; }));
+    EXPECT_EQ(text.GetText(), "");
+
+    for (const auto& [next, shown] : {std::pair<std::chrono::milliseconds, const char*>{2h, "2h 0m"}, {60s, "1m 0s"}, {59s, "59s"}, {200ms, "0s"}}) {
+        left = next;
+        runtime.Step(1 / 60.);
+        EXPECT_EQ(text.GetText(), shown);
+        EXPECT_TRUE(countdown.IsRunning());
+    }
+    left = 0ms;
+    runtime.Step(1 / 60.);
+    EXPECT_FALSE(countdown.IsRunning());
+    EXPECT_EQ(text.GetText(), "0s");
+}
+
+}
