@@ -73,7 +73,8 @@ void AppendPattern(IntVec2 center, ExplosionStyle style, std::vector<IntVec2>& c
     default:
         // Design data may give a number that means no style.
         if (engine::GetEnumeratorName(style).empty())
-            return engine::LogWarning("No explosion style has the number " + std::to_string(static_cast<int>(style)));
+            return engine::LogWarning(
+                "No ExplosionPatternConfig.ExplosionStyle found or configured! Number: " + std::to_string(static_cast<int>(style)));
         // The values of the horizontal styles count their cells.
         AppendRow(center, static_cast<int>(style) - 100, cells);
     }

@@ -1,4 +1,5 @@
 #include "puzzle/tiles/ExplosionPattern.h"
+#include "engine/core/Log.h"
 #include "puzzle/grid/GridUtils.h"
 #include "tests/puzzle/GridPicture.h"
 #include <gmock/gmock.h>
@@ -19,6 +20,13 @@ TEST(ExplosionPattern, ReachesItsCellsInAFixedOrder)
     EXPECT_THAT(ExplosionPattern::GetPattern({5, 10}, ExplosionStyle::horizontal_5),
         ElementsAre(V{3, 10}, V{4, 10}, V{5, 10}, V{6, 10}, V{7, 10}, V{4, 9}, V{5, 9}, V{5, 11}, V{4, 11}, V{4, 10}, V{6, 10}));
     EXPECT_THAT(ExplosionPattern::GetPattern({5, 10}, ExplosionStyle::none), ElementsAre());
+}
+
+TEST(ExplosionPattern, ReachesNothingWithoutAValidStyle)
+{
+    const engine::LogCapture log;
+    EXPECT_THAT(ExplosionPattern::GetPattern({5, 10}, ExplosionStyle{}), ElementsAre());
+    EXPECT_TRUE(log.Has(engine::LogLevel::Warning, "ExplosionStyle"));
 }
 
 TEST(ExplosionPattern, DrawsFullCircles)
