@@ -25,6 +25,7 @@ public:
     SceneTree& GetTree() { return m_tree; }
     Screen& GetScreen() { return m_screen; }
     Input& GetInput() { return m_input; }
+    WindowEvents& GetEvents() { return m_events; }
     Templates& GetTemplates() { return m_templates; }
     // Everything in the scene can ask for the parts of the stage. The game's services stand on these.
     Container& GetServices() { return m_services; }

@@ -82,6 +82,8 @@ void Screen::Show()
     SDL_SetRenderDrawColor(m_renderer, 0, 0, 0, 255);
     SDL_RenderClear(m_renderer);
     m_painter->Finish();
+    if (m_paintOverlay)
+        m_paintOverlay();
     SDL_RenderPresent(m_renderer);
 }
 

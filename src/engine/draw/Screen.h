@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/View.h"
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -37,6 +38,8 @@ public:
     void Update();
     // Paints what the painter has collected and shows it.
     void Show();
+    // Comes over every finished picture, and paints with SDL itself. Photographs do not show it.
+    void SetOverlay(std::function<void()> paint) { m_paintOverlay = std::move(paint); }
     void Resize(int width, int height);
 
     // From the points in which events tell of the window, counted from its upper left corner, to the view's screen.
@@ -54,6 +57,7 @@ private:
     View m_view;
     std::unique_ptr<Pictures> m_pictures;
     std::unique_ptr<Painter> m_painter;
+    std::function<void()> m_paintOverlay;
 };
 
 }

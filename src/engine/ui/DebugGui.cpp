@@ -1,0 +1,172 @@
+#include "engine/ui/DebugGui.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/WindowEvents.h"
+#include <SDL.h>
+#include <algorithm>
+#include <imgui.h>
+
+namespace engine {
+
+namespace {
+
+Vec2 GetWindowSize(Screen& screen)
+{
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(&screen.GetWindow(), &width, &height);
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void MapKeys(ImGuiIO& io)
+{
+    const std::pair<ImGuiKey, SDL_Scancode> keys[]{{ImGuiKey_Tab, SDL_SCANCODE_TAB}, {ImGuiKey_LeftArrow, SDL_SCANCODE_LEFT},
+        {ImGuiKey_RightArrow, SDL_SCANCODE_RIGHT}, {ImGuiKey_UpArrow, SDL_SCANCODE_UP}, {ImGuiKey_DownArrow, SDL_SCANCODE_DOWN},
+        {ImGuiKey_Home, SDL_SCANCODE_HOME}, {ImGuiKey_End, SDL_SCANCODE_END}, {ImGuiKey_Delete, SDL_SCANCODE_DELETE},
+        {ImGuiKey_Backspace, SDL_SCANCODE_BACKSPACE}, {ImGuiKey_Enter, SDL_SCANCODE_RETURN}, {ImGuiKey_Escape, SDL_SCANCODE_ESCAPE},
+        {ImGuiKey_A, SDL_SCANCODE_A}, {ImGuiKey_C, SDL_SCANCODE_C}, {ImGuiKey_V, SDL_SCANCODE_V}, {ImGuiKey_X, SDL_SCANCODE_X},
+        {ImGuiKey_Z, SDL_SCANCODE_Z}};
+    for (const auto& [key, code] : keys)
+        io.KeyMap[key] = code;
+}
+
+}
+
+DebugGui::DebugGui(Screen& screen, WindowEvents& events)
+    : m_screen(screen)
+    , m_events(events)
+{
+}
+
+DebugGui::~DebugGui()
+{
+    Close();
+    if (m_letters)
+        SDL_DestroyTexture(m_letters);
+    if (m_context)
+        ImGui::DestroyContext(m_context);
+}
+
+void DebugGui::Start()
+{
+    m_context = ImGui::CreateContext();
+    ImGuiIO& io = ImGui::GetIO();
+    io.IniFilename = nullptr;
+    MapKeys(io);
+    // Large enough for a finger on a telephone, where the window is about 400 points wide.
+    io.FontGlobalScale = std::max(GetWindowSize(m_screen).y / 900, 1.f);
+    unsigned char* pixels = nullptr;
+    int width = 0;
+    int height = 0;
+    io.Fonts->GetTexDataAsRGBA32(&pixels, &width, &height);
+    m_letters = SDL_CreateTexture(&m_screen.GetRenderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height);
+    SDL_UpdateTexture(m_letters, nullptr, pixels, width * 4);
+    SDL_SetTextureBlendMode(m_letters, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(m_letters, SDL_ScaleModeLinear);
+    io.Fonts->SetTexID(m_letters);
+}
+
+void DebugGui::Open(std::function<void()> describe)
+{
+    if (!m_context)
+        Start();
+    m_describe = std::move(describe);
+    m_events.SetFilter([this](const SDL_Event& event) { return Take(event); });
+    m_screen.SetOverlay([this] { Paint(); });
+}
+
+void DebugGui::Close()
+{
+    if (!IsOpen())
+        return;
+    m_describe = nullptr;
+    m_events.SetFilter(nullptr);
+    m_screen.SetOverlay(nullptr);
+}
+
+void DebugGui::TakePointer(Vec2 point, bool isDown)
+{
+    ImGui::GetIO().MousePos = {point.x, point.y};
+    m_isDown = isDown;
+    m_wasDown = m_wasDown || isDown;
+}
+
+bool DebugGui::Take(const SDL_Event& event)
+{
+    ImGuiIO& io = ImGui::GetIO();
+    const Vec2 size = GetWindowSize(m_screen);
+    switch (event.type) {
+    case SDL_MOUSEMOTION:
+        TakePointer({static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)}, m_isDown);
+        return io.WantCaptureMouse;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        TakePointer({static_cast<float>(event.button.x), static_cast<float>(event.button.y)}, event.type == SDL_MOUSEBUTTONDOWN);
+        return io.WantCaptureMouse;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+        TakePointer({event.tfinger.x * size.x, event.tfinger.y * size.y}, event.type != SDL_FINGERUP);
+        return io.WantCaptureMouse;
+    case SDL_MOUSEWHEEL:
+        io.MouseWheel += event.wheel.preciseY;
+        io.MouseWheelH += event.wheel.preciseX;
+        return io.WantCaptureMouse;
+    case SDL_TEXTINPUT:
+        io.AddInputCharactersUTF8(event.text.text);
+        return io.WantTextInput;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        io.KeysDown[event.key.keysym.scancode] = event.type == SDL_KEYDOWN;
+        io.KeyCtrl = (SDL_GetModState() & KMOD_CTRL) != 0;
+        io.KeyShift = (SDL_GetModState() & KMOD_SHIFT) != 0;
+        return io.WantTextInput;
+    default:
+        return false;
+    }
+}
+
+void DebugGui::Paint()
+{
+    ImGuiIO& io = ImGui::GetIO();
+    const Vec2 size = GetWindowSize(m_screen);
+    const Vec2 pixels = m_screen.GetView().GetPixelSize();
+    io.DisplaySize = {size.x, size.y};
+    io.DisplayFramebufferScale = {pixels.x / size.x, pixels.y / size.y};
+    io.DeltaTime = 1 / 60.f;
+    io.MouseDown[0] = m_isDown || m_wasDown;
+    m_wasDown = false;
+
+    ImGui::NewFrame();
+    // The tools may close themselves.
+    const std::function<void()> describe = m_describe;
+    describe();
+    ImGui::Render();
+    PaintLists(*ImGui::GetDrawData());
+}
+
+void DebugGui::PaintLists(const ImDrawData& data)
+{
+    SDL_Renderer& renderer = m_screen.GetRenderer();
+    const ImVec2 scale = data.FramebufferScale;
+    SDL_RenderSetScale(&renderer, scale.x, scale.y);
+    for (int i = 0; i < data.CmdListsCount; ++i) {
+        const ImDrawList& list = *data.CmdLists[i];
+        for (const ImDrawCmd& command : list.CmdBuffer) {
+            const ImVec4& area = command.ClipRect;
+            const SDL_Rect clip{
+                static_cast<int>(area.x), static_cast<int>(area.y), static_cast<int>(area.z - area.x), static_cast<int>(area.w - area.y)};
+            if (clip.w <= 0 || clip.h <= 0)
+                continue;
+            SDL_RenderSetClipRect(&renderer, &clip);
+            const ImDrawVert* first = list.VtxBuffer.Data + command.VtxOffset;
+            SDL_RenderGeometryRaw(&renderer, static_cast<SDL_Texture*>(command.GetTexID()), &first->pos.x, sizeof(ImDrawVert),
+                reinterpret_cast<const SDL_Color*>(&first->col), sizeof(ImDrawVert), &first->uv.x, sizeof(ImDrawVert),
+                list.VtxBuffer.Size - static_cast<int>(command.VtxOffset), list.IdxBuffer.Data + command.IdxOffset,
+                static_cast<int>(command.ElemCount), sizeof(ImDrawIdx));
+        }
+    }
+    SDL_RenderSetClipRect(&renderer, nullptr);
+    SDL_RenderSetScale(&renderer, 1, 1);
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/core/Geometry.h"
+#include <functional>
+
+union SDL_Event;
+struct SDL_Texture;
+struct ImDrawData;
+struct ImGuiContext;
+
+namespace engine {
+
+class Screen;
+class WindowEvents;
+
+// Shows the tools of development over the game, made with Dear ImGui. While it is closed it costs nothing.
+//
+//     gui.Open([] {
+//         if (ImGui::Button("Win"))
+//             ...
+//     });
+class DebugGui {
+public:
+    DebugGui(Screen& screen, WindowEvents& events);
+    DebugGui(const DebugGui&) = delete;
+    DebugGui& operator=(const DebugGui&) = delete;
+    ~DebugGui();
+
+    // Calls this in every frame, to say what the tools look like and what they do.
+    void Open(std::function<void()> describe);
+    void Close();
+    bool IsOpen() const { return static_cast<bool>(m_describe); }
+
+private:
+    void Start();
+    // Returns whether the event was meant for the tools, not for the game.
+    bool Take(const SDL_Event& event);
+    void TakePointer(Vec2 point, bool isDown);
+    void Paint();
+    void PaintLists(const ImDrawData& data);
+
+    Screen& m_screen;
+    WindowEvents& m_events;
+    std::function<void()> m_describe;
+    ImGuiContext* m_context = nullptr;
+    SDL_Texture* m_letters = nullptr;
+    // A quick tap goes down and up within one frame, and counts all the same.
+    bool m_isDown = false;
+    bool m_wasDown = false;
+};
+
+}
