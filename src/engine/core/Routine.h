@@ -57,10 +57,9 @@ public:
     // The compiler hands over a member routine's object, and then the parameters. g++ 12 calls its type a reference to a reference,
     // and hands over a lambda before its type is complete.
     template <class T> using Plain = std::remove_cvref_t<std::remove_reference_t<T>>;
+    template <class T> static constexpr bool IS_OBJECT = std::is_convertible_v<Plain<T>*, const Object*>;
     template <class Self, class... Parameters>
-    requires std::convertible_to < Plain<Self>
-    *,
-        const Object* > explicit promise_type(Self&& self, Parameters&&...)
+    requires(IS_OBJECT<Self>) explicit promise_type(Self&& self, Parameters&&...)
         : m_isMember(true)
     {
         const Object& object = self;

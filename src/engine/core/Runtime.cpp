@@ -1,4 +1,5 @@
 #include "engine/core/Runtime.h"
+#include "engine/core/Enumeration.h"
 
 namespace engine {
 
@@ -10,7 +11,16 @@ Runtime::Runtime()
 
 void Runtime::On(Phase phase, std::function<void()> work) { m_connections.push_back(Listen(phase, std::move(work))); }
 
-Connection Runtime::Listen(Phase phase, std::function<void()> work) { return m_phases[static_cast<std::size_t>(phase)].Listen(std::move(work)); }
+Connection Runtime::Listen(Phase phase, std::function<void()> work)
+{
+    return m_phases[static_cast<std::size_t>(phase)].Listen([phase, work = std::move(work)] {
+        try {
+            work();
+        } catch (...) {
+            LogException("the frame's part " + std::string(GetEnumeratorName(phase)));
+        }
+    });
+}
 
 void Runtime::Step(double seconds)
 {

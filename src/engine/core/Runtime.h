@@ -33,6 +33,7 @@ enum class Phase {
     Save,
     Count,
 };
+BOOST_DESCRIBE_ENUM(Phase, Requests, Input, Services, FixedUpdate, Update, Tweens, Routines, Animate, Start, LateUpdate, Destroy, Layout, Draw, Save)
 
 // What the whole application goes through. Quitting comes while everything still works.
 struct GamePaused : Signal<> { };

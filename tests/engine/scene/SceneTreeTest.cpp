@@ -296,6 +296,7 @@ TEST_F(SceneTreeTest, RoutinesEndWhenTheirComponentStopsRunningAndTweensGoOn)
 TEST_F(SceneTreeTest, AnErrorInAHookIsLoggedAndTheGameGoesOn)
 {
     LogCapture log;
+    m_runtime.On(Phase::Draw, [] { throw std::runtime_error("no paint left"); });
     const Lines hooks = {"created", "enabled", "started", "update", "late update", "paused", "disabled", "destroyed"};
     SceneObject& shop = m_root.AddChild("shop");
     shop.AddChild("door").Add<Reporter>(m_lines, "door", [](const std::string& hook) { throw std::runtime_error(hook + " went wrong"); });
@@ -309,6 +310,7 @@ TEST_F(SceneTreeTest, AnErrorInAHookIsLoggedAndTheGameGoesOn)
         EXPECT_THAT(m_lines, testing::Contains("window " + hook));
     }
     EXPECT_TRUE(log.Has(LogLevel::Error, "Reporter::OnUpdate of 'shop/door'"));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Draw failed: no paint left"));
 }
 
 TEST_F(SceneTreeTest, EndsAllThatStandsWhenItIsItselfGone)
