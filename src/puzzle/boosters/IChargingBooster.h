@@ -26,6 +26,8 @@ public:
     virtual bool CanShoot(Playfield& playfield) = 0;
     virtual void Shoot(Playfield& playfield) = 0;
     virtual bool ShootingCostsATurn() const = 0;
+    // A Grob that only lends the player another Grob's booster needs no turn for that.
+    virtual bool ShootingStartsATurn() const { return true; }
 
     // As the charge bar shows it, 0 to 100.
     virtual int GetChargePercentage() const = 0;

@@ -9,11 +9,16 @@ int BoosterShotValues::GetExplosionDamage(TileObjectType shotType) const
     return IsTirloBooster(shotType) ? booster1ExplosionDamage : booster2ExplosionDamage;
 }
 
-std::vector<IntVec2> BoosterShotValues::GetExplosionPattern(IntVec2 center, TileObjectType shotType) const
+ExplosionStyle BoosterShotValues::GetExplosionStyle(TileObjectType shotType) const
 {
     if (shotType == TileObjectType::BrukkBooster || shotType == TileObjectType::WistroBooster)
-        return ExplosionPattern::GetPattern(center, booster2ExplosionStyle);
-    return ExplosionPattern::GetPattern(center, IsSecondaryType(shotType) ? booster1ExplosionStyleSecondary : booster1ExplosionStyle);
+        return booster2ExplosionStyle;
+    return IsSecondaryType(shotType) ? booster1ExplosionStyleSecondary : booster1ExplosionStyle;
+}
+
+std::vector<IntVec2> BoosterShotValues::GetExplosionPattern(IntVec2 center, TileObjectType shotType) const
+{
+    return ExplosionPattern::GetPattern(center, GetExplosionStyle(shotType));
 }
 
 std::vector<IntVec2> BoosterShotValues::GetExplosionPattern(IntVec2 center, Modifiers modifier) const

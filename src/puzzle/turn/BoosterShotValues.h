@@ -30,6 +30,7 @@ struct BoosterShotValues {
     Modifiers activeModifier = Modifiers::None;
 
     int GetExplosionDamage(TileObjectType shotType) const;
+    ExplosionStyle GetExplosionStyle(TileObjectType shotType) const;
     // The cells around the centre that a shot of that type hits.
     std::vector<IntVec2> GetExplosionPattern(IntVec2 center, TileObjectType shotType) const;
     // Those that a bubble hits when it lands: only its own without a modifier that explodes.

@@ -21,7 +21,10 @@ void CatapultFeeder::EnqueueBubbles(const std::vector<TileObjectType>& bubbles)
     m_predefinedSequence.insert(m_predefinedSequence.end(), bubbles.begin(), bubbles.end());
 }
 
-void CatapultFeeder::SetBubbleTypeEnabled(TileObjectType t, bool isEnabled) { m_isEnabled.at(GetColorIndex(t)) = isEnabled; }
+void CatapultFeeder::SetMatchableColors(const ColorCounts& colors)
+{
+    std::ranges::transform(colors, m_isEnabled.begin(), [](int count) { return count > 0; });
+}
 
 TileObjectType CatapultFeeder::GetNextBubble(const ColorCounts& colorsInWholeGrid, TileObjectType typeToIgnore, TileObjectType typeToIgnore2)
 {

@@ -22,8 +22,8 @@ public:
     void EnqueueBubbles(const std::vector<TileObjectType>& bubbles);
     // What the level still has to say about the next bubbles.
     const std::deque<TileObjectType>& GetPreDefinedSequence() const { return m_predefinedSequence; }
-    // Of the plain colours only.
-    void SetBubbleTypeEnabled(TileObjectType t, bool isEnabled);
+    // Only these colours are worth having.
+    void SetMatchableColors(const ColorCounts& colors);
 
     // Avoids two colours that the player has already, if there is a choice; Empty and rainbow bubbles ask for nothing.
     TileObjectType GetNextBubble(const ColorCounts& colorsInWholeGrid, TileObjectType typeToIgnore, TileObjectType typeToIgnore2);

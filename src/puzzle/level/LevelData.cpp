@@ -1,0 +1,4 @@
+#include "puzzle/level/LevelData.h"
+#include "engine/core/RecordCode.h"
+
+template struct engine::Record<zarn::LevelData>;

@@ -1,0 +1,328 @@
+#include "puzzle/turn/GameLogic.h"
+#include "engine/core/SignalHub.h"
+#include "foundation/definitions/CharacterLevel.h"
+#include "foundation/signals/ExtraTurnSource.h"
+#include "foundation/signals/GameSignals.h"
+#include "puzzle/boosters/MockBooster.h"
+#include "puzzle/config/EngineConfig.h"
+#include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/level/LevelBuilder.h"
+#include "puzzle/shot/IShotPathCalculator.h"
+#include "puzzle/tiles/StreakTileReplacer.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
+#include "puzzle/tiles/movers/MoverTileObject.h"
+#include "puzzle/tiles/movers/MovingEnemyTileObject.h"
+#include "puzzle/turn/IGridView.h"
+#include "puzzle/turn/MatchLogicV3.h"
+#include <algorithm>
+#include <utility>
+
+namespace zarn {
+
+namespace {
+
+// After so many passes a turn ends even if something still stirs.
+constexpr int MAX_UPDATES_PER_TURN = 21;
+
+// The empty row below the level is where enemies cannot go.
+GameGrid MakeGrid(const Level& level, const EngineConfig& config)
+{
+    return GameGrid(level.width, level.height + 1, config.HexColliderSizeMultiplier, config.SphereCastWidthMultiplier);
+}
+
+}
+
+GameLogic::GameLogic(Level level, const EngineConfig& config, std::unique_ptr<ITileObjectFactory> factory, const Surroundings& surroundings)
+    : Playfield(MakeGrid(level, config), std::move(factory), surroundings)
+    , m_level(std::move(level))
+    , m_catapultFeeder(surroundings.random)
+    , m_matchLogic(std::make_unique<MatchLogicV3>(*this))
+    , m_highestLineY(GetGrid().GetHeight() - 1)
+    , m_highestOccupiedY(GetGrid().GetHeight() - 1)
+{
+}
+
+GameLogic::~GameLogic() = default;
+
+// Setting up
+
+void GameLogic::Setup(int streakAmount)
+{
+    LevelBuilder::SetupGrid(GetGrid(), m_level, GetTileObjectFactory());
+    for (TileObject* t : GetGrid().GetTileObjects())
+        t->Setup(*this);
+
+    ConvertGoalSpawners();
+    SetupBoosters();
+    GetCollision().SetupColliders(GetGrid());
+    SetupScrollLocks();
+    m_winCondition = SetupLevelWinCondition();
+
+    m_catapultFeeder.EnqueueBubbles(m_level.bubbleFeederSequence);
+    UpdateAvailableBubbleTypes();
+    UpdateLinesClearedCount();
+    if (streakAmount > 0)
+        StreakTileReplacer().ReplaceTile(streakAmount, *this);
+    GetEvents().AddHandler(*this);
+}
+
+void GameLogic::ConvertGoalSpawners()
+{
+    const TileObjectGroup* spawners = GetGrid().FindTileObjectGroup(GameGrid::GoalSpawnerGroup);
+    if (!spawners)
+        return;
+    for (TileObject* spawner : std::vector(spawners->GetObjects()))
+        ReplaceSpawner(*spawner, {.type = TileObjectType::FloatingCollectible, .pos = spawner->GetTilePos()});
+    GetGrid().RemoveTileObjectGroup(GameGrid::GoalSpawnerGroup);
+}
+
+void GameLogic::ReplaceSpawner(TileObject& spawner, const TileObjectSpec& successor)
+{
+    GetGrid().RemoveTileObject(spawner);
+    GetTileObjectFactory().CreateTileObject(successor, GetGrid());
+}
+
+void GameLogic::SetupBoosters()
+{
+    SetTirloBooster(std::make_unique<MockBooster>());
+    SetGrobBooster(std::make_unique<MockBooster>());
+}
+
+std::unique_ptr<LevelWinCondition> GameLogic::SetupLevelWinCondition()
+{
+    auto winCondition = std::make_unique<LevelWinCondition>(m_level.turns);
+    winCondition->AddObjective(std::make_unique<PopAllBubblesObjective>(CountObjects(IsMatchable), GetSignals()));
+    return winCondition;
+}
+
+int GameLogic::CountObjects(bool (*test)(TileObjectType)) const
+{
+    return static_cast<int>(std::ranges::count_if(GetGrid().GetTileObjects(), test, &TileObject::GetTileObjectType));
+}
+
+void GameLogic::SetupTirloCharacter(const CharacterLevel& level) { m_damagePerTirloShot = level.DamagePerShot; }
+
+void GameLogic::SetShotPathCalculator(std::unique_ptr<IShotPathCalculator> calculator) { m_shotPathCalculator = std::move(calculator); }
+
+void GameLogic::SetTirloBooster(std::unique_ptr<IChargingBooster> booster) { m_tirloBooster = std::move(booster); }
+
+void GameLogic::SetGrobBooster(std::unique_ptr<IChargingBooster> booster) { m_grobBooster = std::move(booster); }
+
+// The player's moves
+
+std::vector<TileObject*> GameLogic::LaunchCurrentBubble(TileObjectType bubbleType, Modifiers modifier)
+{
+    m_wasTurnConsumed = true;
+    if (IsBooster(bubbleType)) {
+        const std::shared_ptr<IChargingBooster> booster = m_tirloBooster;
+        booster->Shoot(*this);
+        m_wasTurnConsumed = booster->ShootingCostsATurn();
+        m_winCondition->GetStatistics().tirloBoosterUseCount++;
+    }
+
+    std::vector<TileObject*> bubbles;
+    m_shot = m_shotPathCalculator->GetOutput();
+    for (const ShotPathResult& result : m_shot.GetResults()) {
+        const TileObjectSpec spec{.type = result.bubbleType, .pos = result.path.GetHitHex(), .modifier = modifier, .layer = 1};
+        TileObject& bubble = GetTileObjectFactory().CreateTileObject(spec, GetGrid());
+        m_launchedBubbles.push_back({.tileObject = &bubble, .path = &result.path});
+        bubbles.push_back(&bubble);
+        GetEvents().Created(bubble);
+    }
+    m_shotPathCalculator->OnShotFired();
+    GetSignals().Get<GameSignals::LaunchingBubble>().Dispatch();
+    return bubbles;
+}
+
+void GameLogic::StartTurn()
+{
+    m_isMoveDue = true;
+    SetState(State::TurnStart);
+}
+
+bool GameLogic::StartDirectManipulation(IntVec2 hitHex)
+{
+    TileObject* target = GetGrid().GetTileObjectAtPosition(hitHex);
+    if (!target || !IsValidDirectManipulationTarget(target->GetTileObjectType())) {
+        GetSignals().Get<GameSignals::PowerUpCanceled>().Dispatch();
+        return false;
+    }
+    m_hammerTarget = target;
+    m_wasTurnConsumed = false;
+    SetLastLaunchedBubble(nullptr);
+    SetState(State::DirectManipulation);
+    return true;
+}
+
+void GameLogic::LaunchGrobBooster()
+{
+    const std::shared_ptr<IChargingBooster> booster = m_grobBooster;
+    if (!booster->ShootingStartsATurn()) {
+        booster->Shoot(*this);
+        return;
+    }
+    StartTurn();
+    m_freezeMovers = true;
+    ConditionalUpdate();
+    booster->Shoot(*this);
+    m_wasTurnConsumed = false;
+    m_winCondition->GetStatistics().grobBoosterUseCount++;
+}
+
+void GameLogic::MoverUpdateCheck()
+{
+    if (!std::exchange(m_isMoveDue, false))
+        return;
+    if (!std::exchange(m_freezeMovers, false)) {
+        for (MoverTileObject* mover : GetGrid().GetMoverObjects())
+            if (mover->IsAlive())
+                mover->UpdateMoverTargets(*this);
+        GetGridView().ActivateOrDeactivatePortalsWhereNeeded();
+    }
+    for (MovingEnemyTileObject* enemy : GetGrid().GetMovingBlockers())
+        if (enemy->IsAbleToMove())
+            enemy->UpdatePostMovingEnemy(*this);
+
+    // The last enemy may have fallen on its own after the last turn.
+    if (m_state == State::OutOfTurns && m_winCondition->IsGameWon())
+        SetState(State::GameCompleted);
+}
+
+void GameLogic::ContinueFailedGameWithNewMoves(int addTurns, ExtraTurnSource source)
+{
+    // The last turn has ended already, so nothing is left to do on entering.
+    m_state = State::Idle;
+    m_isEnterState = false;
+    m_winCondition->OnExtraTurnsBought(addTurns, source);
+}
+
+void GameLogic::AcceptFailedGame() { SetState(State::GameFailed); }
+
+void GameLogic::AddMovesFromPowerUp(int count) { m_winCondition->OnExtraTurnsBought(count, ExtraTurnSource::ExtraTurnPowerUp); }
+
+// The states
+
+void GameLogic::SetState(State state)
+{
+    m_isEnterState = m_isEnterState || state != m_state;
+    m_state = state;
+}
+
+void GameLogic::ConditionalUpdate()
+{
+    const bool isEntering = std::exchange(m_isEnterState, false);
+    switch (m_state) {
+    case State::TurnStart:
+        return UpdateTurnStart(isEntering);
+    case State::ObjectUpdate:
+        return UpdateObjectState(isEntering);
+    case State::DirectManipulation:
+        return UpdateDirectManipulation(isEntering);
+    case State::Idle:
+        return UpdateIdle(isEntering);
+    case State::GameFailed:
+        if (isEntering)
+            GetEvents().GameFailed();
+        return;
+    case State::GameCompleted:
+        if (isEntering)
+            GetEvents().GameCompleted();
+        return;
+    case State::OutOfTurns:
+        return;
+    }
+}
+
+void GameLogic::UpdateTurnStart(bool isEntering)
+{
+    if (!isEntering)
+        return SetState(State::ObjectUpdate);
+    m_updatesThisTurn = 0;
+    GetEvents().TurnStarted();
+}
+
+void GameLogic::UpdateObjectState(bool isEntering)
+{
+    if (isEntering)
+        return SendOffBubbles();
+    if (m_updatesThisTurn == 0)
+        UpdatePathObjects();
+    m_updatesThisTurn++;
+    if (UpdateObjects() || m_updatesThisTurn >= MAX_UPDATES_PER_TURN)
+        RoundEnd();
+}
+
+void GameLogic::UpdateDirectManipulation(bool isEntering)
+{
+    if (isEntering) {
+        m_damageEvents.assign(1, {.target = m_hammerTarget, .remainingHealth = 0});
+        m_isHammerDone = false;
+        m_hammerCompleted = GetSignals().Get<GameSignals::HammerCompleted>().Listen([this] { OnHammerCompleted(); });
+        GetSignals().Get<GameSignals::HammerBoosterTriggered>().Dispatch(GridUtils::HexToCoord(m_hammerTarget->GetTilePos()));
+        return;
+    }
+    if (!m_isHammerDone)
+        return;
+    // Explosives are a show of their own.
+    if (!IsExplosive(m_hammerTarget->GetTileObjectType()))
+        GetSignals().Get<GameSignals::HammerCharacterEffect>().Dispatch();
+    SetState(State::TurnStart);
+}
+
+void GameLogic::OnHammerCompleted()
+{
+    m_hammerCompleted.Disconnect();
+    GetGridView().OnHammered(*m_hammerTarget);
+    m_isHammerDone = true;
+}
+
+void GameLogic::UpdateIdle(bool isEntering)
+{
+    if (!isEntering)
+        return;
+    if (m_wasTurnConsumed)
+        m_winCondition->TurnConsumed();
+    GetEvents().TurnEnded();
+    if (m_winCondition->IsGameWon())
+        SetState(State::GameCompleted);
+    else if (m_winCondition->GetRemainingTurnCount() <= 0 && !m_winCondition->HasPendingTurnBonus())
+        SetState(State::OutOfTurns);
+}
+
+// The playfield's events
+
+void GameLogic::TurnStarted()
+{
+    m_winCondition->TurnStarted();
+    m_tirloBooster->OnTurnStarted();
+    m_grobBooster->OnTurnStarted();
+}
+
+void GameLogic::BubbleLaunched(TileObject&, const ShotPath& path, ShotLaunchReason reason) { m_winCondition->BubbleLaunched(path, reason); }
+
+void GameLogic::Disposed(TileObject& t)
+{
+    m_winCondition->ObjectDisposed(t);
+    m_tirloBooster->OnObjectDisposed(t);
+    m_grobBooster->OnObjectDisposed(t);
+}
+
+void GameLogic::TurnEnded()
+{
+    m_winCondition->TurnEnded();
+    m_tirloBooster->OnTurnEnded();
+    m_grobBooster->OnTurnEnded();
+    if (m_winCondition->IsGameWon())
+        RemoveAllObjectsAtLevelEnd();
+    if (!m_tirloBooster->IsReady() || m_tirloBooster->IsLoaded())
+        return;
+    // The booster's shot comes on top of the level's turns.
+    m_tirloBooster->Load();
+    GetGridView().OnTirloBoosterLoaded();
+    m_winCondition->AddExtraTurns(1);
+    m_winCondition->GetStatistics().tirloBoosterChargeCount++;
+}
+
+void GameLogic::GameCompleted() { m_winCondition->OnGameCompleted(); }
+
+}

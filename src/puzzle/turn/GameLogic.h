@@ -1,0 +1,168 @@
+#pragma once
+#include "puzzle/level/Level.h"
+#include "puzzle/shot/ShotPath.h"
+#include "puzzle/tiles/TileObjectSet.h"
+#include "puzzle/turn/CatapultFeeder.h"
+#include "puzzle/turn/IGameEvents.h"
+#include "puzzle/turn/IMatchLogic.h"
+#include "puzzle/turn/Playfield.h"
+
+namespace zarn {
+
+class IChargingBooster;
+class IShotPathCalculator;
+class LevelWinCondition;
+struct CharacterLevel;
+struct EngineConfig;
+enum class ExtraTurnSource;
+
+// Plays the turns of one level. The player's moves only begin a turn; ConditionalUpdate then takes it further, a step at a time, until
+// the logic waits for the player or for the screen. Everything that happens is told through the events of the playfield.
+class GameLogic : public Playfield, protected IGameEvents {
+public:
+    enum class State {
+        TurnStart,
+        // Bubbles pop and explosives go off until nothing stirs any more.
+        ObjectUpdate,
+        // The hammer falls.
+        DirectManipulation,
+        // Waits for the player's next move.
+        Idle,
+        GameFailed,
+        GameCompleted,
+        // Waits for the player to take more turns or to give up.
+        OutOfTurns,
+    };
+
+    GameLogic(Level level, const EngineConfig& config, std::unique_ptr<ITileObjectFactory> factory, const Surroundings& surroundings);
+    ~GameLogic() override;
+
+    // Fills the grid. Whoever listens to the level's events is added afterwards, so that the rules hear each event first. A streak
+    // of wins brings so many explosive bubbles.
+    void Setup(int streakAmount = 0);
+    // The strength of the left character, for what its shots meet on their way.
+    void SetupTirloCharacter(const CharacterLevel& level);
+
+    // Puts the bubbles of the last calculated shot on the grid, still to be sent off by StartTurn.
+    std::vector<TileObject*> LaunchCurrentBubble(TileObjectType bubbleType, Modifiers modifier);
+    void StartTurn();
+    // Hits one cell with the hammer. False when there is nothing to hit.
+    bool StartDirectManipulation(IntVec2 hitHex);
+    void LaunchGrobBooster();
+    // One step. It does nothing while the logic waits for somebody.
+    void ConditionalUpdate();
+    // The player has seen the shot: wheels, conveyors and enemies move, once for each turn.
+    void MoverUpdateCheck();
+
+    bool IsIdle() const { return m_state == State::Idle; }
+    bool IsDirectlyManipulating() const { return m_state == State::DirectManipulation; }
+    bool IsOutOfTurns() const { return m_state == State::OutOfTurns; }
+    bool IsGameFailed() const { return m_state == State::GameFailed; }
+    bool IsGameCompleted() const { return m_state == State::GameCompleted; }
+    // Only steps in these states depend on nobody.
+    bool IsTurnRunning() const { return m_state == State::TurnStart || m_state == State::ObjectUpdate; }
+
+    // After running out of turns.
+    void ContinueFailedGameWithNewMoves(int addTurns, ExtraTurnSource source);
+    void AcceptFailedGame();
+    void AddMovesFromPowerUp(int count);
+
+    const Level& GetCurrentLevel() const { return m_level; }
+    LevelWinCondition& GetWinCondition() { return *m_winCondition; }
+    CatapultFeeder& GetBubbleFeeder() { return m_catapultFeeder; }
+    IShotPathCalculator& GetShotCalculator() { return *m_shotPathCalculator; }
+    IMatchLogic& GetMatchLogic() { return *m_matchLogic; }
+    IChargingBooster& GetTirloBooster() { return *m_tirloBooster; }
+    IChargingBooster& GetGrobBooster() { return *m_grobBooster; }
+
+    // Drops what nothing holds, opens a lock whose goal is met, and clears away what is gone. Every turn ends with it.
+    void RoundEnd();
+
+protected:
+    // How a level is set up, in this order.
+    virtual void ConvertGoalSpawners();
+    virtual void SetupBoosters();
+    virtual void SetupScrollLocks() { }
+    virtual std::unique_ptr<LevelWinCondition> SetupLevelWinCondition();
+
+    void TurnEnded() override;
+
+    void SetShotPathCalculator(std::unique_ptr<IShotPathCalculator> calculator);
+    void SetTirloBooster(std::unique_ptr<IChargingBooster> booster);
+    void SetGrobBooster(std::unique_ptr<IChargingBooster> booster);
+    // How many objects of the grid have such a type.
+    int CountObjects(bool (*test)(TileObjectType)) const;
+    void ReplaceSpawner(TileObject& spawner, const TileObjectSpec& successor);
+
+private:
+    struct LaunchedBubble {
+        TileObject* tileObject = nullptr;
+        const ShotPath* path = nullptr;
+    };
+
+    // The win condition and the boosters hear of everything before the others do.
+    void TurnStarted() override;
+    void BubbleLaunched(TileObject& t, const ShotPath& path, ShotLaunchReason reason) override;
+    void Disposed(TileObject& t) override;
+    void GameCompleted() override;
+
+    // The steps of the states. The first one after a state was set enters it.
+    void UpdateTurnStart(bool isEntering);
+    void UpdateObjectState(bool isEntering);
+    void UpdateDirectManipulation(bool isEntering);
+    void UpdateIdle(bool isEntering);
+    void SetState(State state);
+    void OnHammerCompleted();
+
+    // What a turn does to the grid: TurnResolution.cpp.
+    void SendOffBubbles();
+    void UpdatePathObjects();
+    void ApplyPathPoint(const PathPoint& point);
+    bool UpdateObjects();
+    void FindMatch(TileObject& placed);
+    void ReportShot();
+    void DisposeMatch(IntVec2 center);
+    void ApplyDamageEvents();
+    bool UpdatePostCascade();
+    bool RemoveDisconnectedAndFloatingObjects();
+    void DisconnectRows(int startY, int endY);
+    void UpdateScrollLocks();
+    void UpdateLinesClearedCount();
+    void UpdateAvailableBubbleTypes();
+    void RemoveAllObjectsAtLevelEnd();
+
+    Level m_level;
+    CatapultFeeder m_catapultFeeder;
+    std::unique_ptr<IMatchLogic> m_matchLogic;
+    std::unique_ptr<IShotPathCalculator> m_shotPathCalculator;
+    std::unique_ptr<LevelWinCondition> m_winCondition;
+    // A booster may be replaced while it fires.
+    std::shared_ptr<IChargingBooster> m_tirloBooster;
+    std::shared_ptr<IChargingBooster> m_grobBooster;
+    int m_damagePerTirloShot = 1;
+
+    State m_state = State::Idle;
+    bool m_isEnterState = false;
+    bool m_wasTurnConsumed = false;
+    // Movers and enemies have not yet moved since the last shot.
+    bool m_isMoveDue = false;
+    // The Grob has acted, not the player: wheels and conveyors wait.
+    bool m_freezeMovers = false;
+
+    TileObject* m_hammerTarget = nullptr;
+    bool m_isHammerDone = false;
+    engine::Connection m_hammerCompleted;
+
+    // The paths of the turn's bubbles, kept because the next aim overwrites the calculator's.
+    ShotPathResultCollection m_shot;
+    std::vector<LaunchedBubble> m_launchedBubbles;
+    std::vector<DamageEvent> m_damageEvents;
+    TileObjectSet m_match;
+    std::vector<TileObject*> m_fallingObjects;
+    int m_updatesThisTurn = 0;
+    // The lowest row with something that holds the level, and with anything at all.
+    int m_highestLineY = 0;
+    int m_highestOccupiedY = 0;
+};
+
+}
