@@ -3,6 +3,7 @@
 #include "foundation/GameRandom.h"
 #include "puzzle/config/EngineConfig.h"
 #include "puzzle/tiles/TileObjectFactory.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/HeadlessGridView.h"
 #include "puzzle/turn/Playfield.h"
 #include <algorithm>
@@ -82,8 +83,53 @@ public:
     using Playfield::SetLinesCleared;
 };
 
-// A playfield without a screen, drawn as text: one character a cell, "." where nothing is, every odd row moved in by one. A blocker of
-// two cells takes two characters side by side. What is created later follows changes to the configuration.
+// The tiles of a picture: one character a cell, "." where nothing is, every odd row moved in by one. A blocker of two cells takes two
+// characters side by side.
+inline std::vector<TileObjectSpec> ReadTiles(std::string_view picture, const GridLegend& legend)
+{
+    std::vector<TileObjectSpec> tiles;
+    std::istringstream rows{std::string(picture)};
+    std::string row;
+    for (int y = 0; std::getline(rows, row); y++)
+        for (std::size_t column = 0; column < row.size(); column++) {
+            const IntVec2 pos{static_cast<int>(column) / 2, y};
+            const bool isSecondHalf = !tiles.empty() && IsMultiTileType(tiles.back().type) && tiles.back().pos + IntVec2{1, 0} == pos;
+            if (row[column] == '.' || row[column] == ' ' || isSecondHalf)
+                continue;
+            const auto entry = std::ranges::find(legend, row[column], &GridLegend::value_type::first);
+            if (entry == legend.end())
+                throw std::logic_error(std::string("no tile is drawn as ") + row[column]);
+            tiles.push_back(entry->second);
+            tiles.back().pos = pos;
+        }
+    return tiles;
+}
+
+inline IntVec2 GetPictureSize(std::string_view picture)
+{
+    return {static_cast<int>((picture.find('\n') + 1) / 2), static_cast<int>(std::ranges::count(picture, '\n'))};
+}
+
+// Disposed objects are not drawn, nor are those that hang over the grid; "?" stands for types without a character.
+inline std::string DrawGrid(const GameGrid& grid, const GridLegend& legend)
+{
+    const auto getCharacter = [&legend](const TileObject* t) {
+        if (!t || t->IsDisposed())
+            return '.';
+        const auto entry = std::ranges::find_if(legend, [t](const auto& e) { return e.second.type == t->GetTileObjectType(); });
+        return entry == legend.end() ? '?' : entry->first;
+    };
+    std::string text;
+    for (int y = 0; y < grid.GetHeight(); y++) {
+        std::string row(static_cast<std::size_t>(2 * grid.GetWidth() - 1), ' ');
+        for (int x = 0; x < grid.GetRowWidth(y); x++)
+            row[static_cast<std::size_t>(2 * x + (y & 1))] = getCharacter(grid.GetTileObjectAtPosition({x, y}));
+        text += row + '\n';
+    }
+    return text;
+}
+
+// A playfield without a screen, drawn as text. What is created later follows changes to the configuration.
 //
 //     GridPicture level("r r . b\n"
 //                       " r g . \n");
@@ -93,14 +139,15 @@ public:
 class GridPicture {
 public:
     explicit GridPicture(std::string_view picture, GridLegend extraLegend = {}, std::unique_ptr<ITileObjectFactory> factory = nullptr)
-        : playfield(MakeGrid(picture),
+        : playfield(GameGrid(GetPictureSize(picture).x, GetPictureSize(picture).y),
             factory ? std::move(factory) : std::make_unique<TileObjectFactory>(config, TileObject::BubbleColorCount, random),
             {.random = random, .gridView = view, .signals = signals})
         , m_legend(std::move(extraLegend))
     {
         view.SetPlayfield(playfield);
         m_legend.insert(m_legend.end(), GetGridLegend().begin(), GetGridLegend().end());
-        AddTiles(picture);
+        for (const TileObjectSpec& tile : ReadTiles(picture, m_legend))
+            playfield.GetTileObjectFactory().CreateTileObject(tile, grid);
     }
 
     TileObject* Find(int x, int y) { return grid.GetTileObjectAtPosition({x, y}); }
@@ -111,18 +158,7 @@ public:
         throw std::logic_error("nothing at " + IntVec2{x, y}.ToString());
     }
 
-    // Disposed objects are not drawn, nor are those that hang over the grid; "?" stands for types without a character.
-    std::string Draw() const
-    {
-        std::string text;
-        for (int y = 0; y < grid.GetHeight(); y++) {
-            std::string row(static_cast<std::size_t>(2 * grid.GetWidth() - 1), ' ');
-            for (int x = 0; x < grid.GetRowWidth(y); x++)
-                row[static_cast<std::size_t>(2 * x + (y & 1))] = GetCharacter(grid.GetTileObjectAtPosition({x, y}));
-            text += row + '\n';
-        }
-        return text;
-    }
+    std::string Draw() const { return DrawGrid(grid, m_legend); }
 
     EngineConfig config = MakeEngineConfig();
     GameRandom random{1};
@@ -132,38 +168,6 @@ public:
     GameGrid& grid = playfield.GetGrid();
 
 private:
-    static GameGrid MakeGrid(std::string_view picture)
-    {
-        const std::size_t width = (picture.find('\n') + 1) / 2;
-        return GameGrid(static_cast<int>(width), static_cast<int>(std::ranges::count(picture, '\n')));
-    }
-
-    void AddTiles(std::string_view picture)
-    {
-        std::istringstream rows{std::string(picture)};
-        std::string row;
-        for (int y = 0; std::getline(rows, row); y++)
-            for (std::size_t column = 0; column < row.size(); column++) {
-                const IntVec2 pos{static_cast<int>(column) / 2, y};
-                if (row[column] == '.' || row[column] == ' ' || grid.GetTileObjectAtPosition(pos))
-                    continue;
-                const auto entry = std::ranges::find(m_legend, row[column], &GridLegend::value_type::first);
-                if (entry == m_legend.end())
-                    throw std::logic_error(std::string("no tile is drawn as ") + row[column]);
-                TileObjectSpec spec = entry->second;
-                spec.pos = pos;
-                playfield.GetTileObjectFactory().CreateTileObject(spec, grid);
-            }
-    }
-
-    char GetCharacter(const TileObject* t) const
-    {
-        if (!t || t->IsDisposed())
-            return '.';
-        const auto entry = std::ranges::find_if(m_legend, [t](const auto& e) { return e.second.type == t->GetTileObjectType(); });
-        return entry == m_legend.end() ? '?' : entry->first;
-    }
-
     GridLegend m_legend;
 };
 

@@ -13,9 +13,9 @@ BOOST_DESCRIBE_STRUCT(BonusSpawnConfig, (), (GoalSpawnHeights))
 
 // The design data that every level is played with.
 struct GameData {
-    EngineConfig engineConfig;
-    ZarnScoringConfig scoringConfig;
-    BonusSpawnConfig bonusConfig;
+    EngineConfig engineConfig = {};
+    ZarnScoringConfig scoringConfig = {};
+    BonusSpawnConfig bonusConfig = {};
 
     // From the three files named after the configurations. Throws a JsonError that names what is wrong.
     static GameData Load(const std::string& folder);

@@ -61,7 +61,8 @@ void ZarnLevelWinCondition::ObjectDisposed(TileObject& t)
 
     const ZarnScoringConfig& scoring = m_gameData.scoringConfig;
     const TileObjectType type = t.GetTileObjectType();
-    if (const auto* bonus = dynamic_cast<const TurnBonusBubble*>(&t); bonus && HasAny(t.GetDisposeReason(), m_gameData.engineConfig.turnBonusCondition))
+    if (const auto* bonus = dynamic_cast<const TurnBonusBubble*>(&t);
+        bonus && HasAny(t.GetDisposeReason(), m_gameData.engineConfig.turnBonusCondition))
         AddPendingTurnBonus(bonus->GetTurnsToAdd());
 
     if (t.GetDisposeReason() == DisposeReasons::Matched)

@@ -21,17 +21,17 @@ struct Level {
     int width = WIDTH;
     int height = 0;
     // In the order in which they are put on the grid: row by row, then group by group.
-    std::vector<TileObjectSpec> tiles;
+    std::vector<TileObjectSpec> tiles = {};
     // How many colours the random bubbles stand for, 1 to 6.
     int numRandomGroupsUsed = 6;
     LevelObjectiveType levelObjectiveType = LevelObjectiveType::None;
     // Of the scroll locks from the top.
-    std::vector<LockObjectiveType> scrollLocks;
-    Stars stars;
+    std::vector<LockObjectiveType> scrollLocks = {};
+    Stars stars = {};
     // The first bubbles to shoot.
-    std::vector<TileObjectType> bubbleFeederSequence;
-    std::vector<Segment> segments;
-    std::vector<std::string> tags;
+    std::vector<TileObjectType> bubbleFeederSequence = {};
+    std::vector<Segment> segments = {};
+    std::vector<std::string> tags = {};
 };
 
 }

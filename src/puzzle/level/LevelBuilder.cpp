@@ -18,7 +18,7 @@ namespace {
 constexpr int MAX_RANDOM_GROUPS = TileObject::BubbleColorCount;
 
 // Groups made while a level is built are numbered apart from those that the tiles make themselves.
-int GetGroupId(std::size_t index) { return (static_cast<int>(index) + 1 << 16) + 20; }
+int GetGroupId(std::size_t index) { return ((static_cast<int>(index) + 1) << 16) + 20; }
 
 void Require(bool condition, const std::string& otherwise)
 {
@@ -101,7 +101,8 @@ void CheckConveyor(const std::vector<TileObjectSpec>& pieces)
 {
     if (std::ranges::find(pieces, TileObjectType::ConveyorPortal, &TileObjectSpec::type) == pieces.end())
         return;
-    const auto isPiece = [](const TileObjectSpec& tile) { return tile.type == TileObjectType::ConveyorPortal && (tile.variant == 0 || tile.variant == 1); };
+    const auto isPiece
+        = [](const TileObjectSpec& tile) { return tile.type == TileObjectType::ConveyorPortal && (tile.variant == 0 || tile.variant == 1); };
     Require(std::ranges::all_of(pieces, isPiece), "a conveyor is grouped with something else");
     Require(std::ranges::count(pieces, 0, &TileObjectSpec::variant) == 2, "a conveyor needs two ends");
     Require(pieces.size() > 2, "a conveyor has no belt");
@@ -127,15 +128,19 @@ Level Build(const LevelData& data)
         std::to_string(segment.tileData.size()) + " cells for a height of " + std::to_string(segment.height));
     Require(segment.numRandomGroupsUsed <= MAX_RANDOM_GROUPS, std::to_string(segment.numRandomGroupsUsed) + " random colours");
 
-    Level level{.turns = data.moveLimit,
-        .height = segment.height,
-        .numRandomGroupsUsed = segment.numRandomGroupsUsed > 0 ? segment.numRandomGroupsUsed : MAX_RANDOM_GROUPS,
-        .levelObjectiveType = data.levelObjectiveType,
-        .scrollLocks = data.scrollLocks,
-        .stars = data.stars,
-        .bubbleFeederSequence = TileTypeEncoder::Decode(data.bubbleFeederSequence),
-        .segments = {{.startRow = 0, .name = segment.name}},
-        .tags = data.tags};
+    Require(segment.groupData.size() <= segment.tileData.size(), std::to_string(segment.groupData.size()) + " groups");
+
+    Level level;
+    level.turns = data.moveLimit;
+    level.height = segment.height;
+    level.numRandomGroupsUsed = segment.numRandomGroupsUsed > 0 ? segment.numRandomGroupsUsed : MAX_RANDOM_GROUPS;
+    level.levelObjectiveType = data.levelObjectiveType;
+    level.scrollLocks = data.scrollLocks;
+    level.stars = data.stars;
+    level.bubbleFeederSequence = TileTypeEncoder::Decode(data.bubbleFeederSequence);
+    level.segments = {{.startRow = 0, .name = segment.name}};
+    level.tags = data.tags;
+
     Board board(level);
     AddCells(segment, data.scrollLocks, board);
     AddGroups(segment, board);

@@ -3,7 +3,7 @@
 #include "foundation/definitions/CharacterLevel.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
-#include "puzzle/boosters/MockBooster.h"
+#include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/config/EngineConfig.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/level/LevelBuilder.h"
@@ -32,9 +32,9 @@ GameGrid MakeGrid(const Level& level, const EngineConfig& config)
 
 }
 
-GameLogic::GameLogic(Level level, const EngineConfig& config, std::unique_ptr<ITileObjectFactory> factory, const Surroundings& surroundings)
+GameLogic::GameLogic(const Level& level, const EngineConfig& config, std::unique_ptr<ITileObjectFactory> factory, const Surroundings& surroundings)
     : Playfield(MakeGrid(level, config), std::move(factory), surroundings)
-    , m_level(std::move(level))
+    , m_level(level)
     , m_catapultFeeder(surroundings.random)
     , m_matchLogic(std::make_unique<MatchLogicV3>(*this))
     , m_highestLineY(GetGrid().GetHeight() - 1)
@@ -62,42 +62,8 @@ void GameLogic::Setup(int streakAmount)
     UpdateAvailableBubbleTypes();
     UpdateLinesClearedCount();
     if (streakAmount > 0)
-        StreakTileReplacer().ReplaceTile(streakAmount, *this);
+        StreakTileReplacer::ReplaceTiles(*this, streakAmount);
     GetEvents().AddHandler(*this);
-}
-
-void GameLogic::ConvertGoalSpawners()
-{
-    const TileObjectGroup* spawners = GetGrid().FindTileObjectGroup(GameGrid::GoalSpawnerGroup);
-    if (!spawners)
-        return;
-    for (TileObject* spawner : std::vector(spawners->GetObjects()))
-        ReplaceSpawner(*spawner, {.type = TileObjectType::FloatingCollectible, .pos = spawner->GetTilePos()});
-    GetGrid().RemoveTileObjectGroup(GameGrid::GoalSpawnerGroup);
-}
-
-void GameLogic::ReplaceSpawner(TileObject& spawner, const TileObjectSpec& successor)
-{
-    GetGrid().RemoveTileObject(spawner);
-    GetTileObjectFactory().CreateTileObject(successor, GetGrid());
-}
-
-void GameLogic::SetupBoosters()
-{
-    SetTirloBooster(std::make_unique<MockBooster>());
-    SetGrobBooster(std::make_unique<MockBooster>());
-}
-
-std::unique_ptr<LevelWinCondition> GameLogic::SetupLevelWinCondition()
-{
-    auto winCondition = std::make_unique<LevelWinCondition>(m_level.turns);
-    winCondition->AddObjective(std::make_unique<PopAllBubblesObjective>(CountObjects(IsMatchable), GetSignals()));
-    return winCondition;
-}
-
-int GameLogic::CountObjects(bool (*test)(TileObjectType)) const
-{
-    return static_cast<int>(std::ranges::count_if(GetGrid().GetTileObjects(), test, &TileObject::GetTileObjectType));
 }
 
 void GameLogic::SetupTirloCharacter(const CharacterLevel& level) { m_damagePerTirloShot = level.DamagePerShot; }
@@ -256,12 +222,11 @@ void GameLogic::UpdateDirectManipulation(bool isEntering)
 {
     if (isEntering) {
         m_damageEvents.assign(1, {.target = m_hammerTarget, .remainingHealth = 0});
-        m_isHammerDone = false;
         m_hammerCompleted = GetSignals().Get<GameSignals::HammerCompleted>().Listen([this] { OnHammerCompleted(); });
         GetSignals().Get<GameSignals::HammerBoosterTriggered>().Dispatch(GridUtils::HexToCoord(m_hammerTarget->GetTilePos()));
         return;
     }
-    if (!m_isHammerDone)
+    if (m_hammerCompleted.IsConnected())
         return;
     // Explosives are a show of their own.
     if (!IsExplosive(m_hammerTarget->GetTileObjectType()))
@@ -273,7 +238,6 @@ void GameLogic::OnHammerCompleted()
 {
     m_hammerCompleted.Disconnect();
     GetGridView().OnHammered(*m_hammerTarget);
-    m_isHammerDone = true;
 }
 
 void GameLogic::UpdateIdle(bool isEntering)

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Signal.h"
 #include "puzzle/level/Level.h"
 #include "puzzle/shot/ShotPath.h"
 #include "puzzle/tiles/TileObjectSet.h"
@@ -18,7 +19,7 @@ enum class ExtraTurnSource;
 
 // Plays the turns of one level. The player's moves only begin a turn; ConditionalUpdate then takes it further, a step at a time, until
 // the logic waits for the player or for the screen. Everything that happens is told through the events of the playfield.
-class GameLogic : public Playfield, protected IGameEvents {
+class GameLogic : public Playfield, private IGameEvents {
 public:
     enum class State {
         TurnStart,
@@ -34,7 +35,7 @@ public:
         OutOfTurns,
     };
 
-    GameLogic(Level level, const EngineConfig& config, std::unique_ptr<ITileObjectFactory> factory, const Surroundings& surroundings);
+    GameLogic(const Level& level, const EngineConfig& config, std::unique_ptr<ITileObjectFactory> factory, const Surroundings& surroundings);
     ~GameLogic() override;
 
     // Fills the grid. Whoever listens to the level's events is added afterwards, so that the rules hear each event first. A streak
@@ -80,19 +81,14 @@ public:
 
 protected:
     // How a level is set up, in this order.
-    virtual void ConvertGoalSpawners();
-    virtual void SetupBoosters();
-    virtual void SetupScrollLocks() { }
-    virtual std::unique_ptr<LevelWinCondition> SetupLevelWinCondition();
-
-    void TurnEnded() override;
+    virtual void ConvertGoalSpawners() = 0;
+    virtual void SetupBoosters() = 0;
+    virtual void SetupScrollLocks() = 0;
+    virtual std::unique_ptr<LevelWinCondition> SetupLevelWinCondition() = 0;
 
     void SetShotPathCalculator(std::unique_ptr<IShotPathCalculator> calculator);
     void SetTirloBooster(std::unique_ptr<IChargingBooster> booster);
     void SetGrobBooster(std::unique_ptr<IChargingBooster> booster);
-    // How many objects of the grid have such a type.
-    int CountObjects(bool (*test)(TileObjectType)) const;
-    void ReplaceSpawner(TileObject& spawner, const TileObjectSpec& successor);
 
 private:
     struct LaunchedBubble {
@@ -104,6 +100,7 @@ private:
     void TurnStarted() override;
     void BubbleLaunched(TileObject& t, const ShotPath& path, ShotLaunchReason reason) override;
     void Disposed(TileObject& t) override;
+    void TurnEnded() override;
     void GameCompleted() override;
 
     // The steps of the states. The first one after a state was set enters it.
@@ -150,7 +147,7 @@ private:
     bool m_freezeMovers = false;
 
     TileObject* m_hammerTarget = nullptr;
-    bool m_isHammerDone = false;
+    // Connected as long as the hammer falls.
     engine::Connection m_hammerCompleted;
 
     // The paths of the turn's bubbles, kept because the next aim overwrites the calculator's.

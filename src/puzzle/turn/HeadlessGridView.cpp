@@ -1,8 +1,23 @@
 #include "puzzle/turn/HeadlessGridView.h"
-#include "puzzle/turn/Playfield.h"
+#include "engine/core/SignalHub.h"
+#include "foundation/signals/GameSignals.h"
+#include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/turn/GameLogic.h"
 #include <algorithm>
 
 namespace zarn {
+
+void HeadlessGridView::Show(GameLogic& logic)
+{
+    m_logic = &logic;
+    m_playfield = &logic;
+    logic.GetEvents().AddHandler(*this);
+    engine::SignalHub& signals = logic.GetSignals();
+    m_hammerTriggered
+        = signals.Get<GameSignals::HammerBoosterTriggered>().Listen([&signals] { signals.Get<GameSignals::HammerCompleted>().Dispatch(); });
+}
+
+void HeadlessGridView::TurnEnded() { m_logic->GetWinCondition().ConsumeTurnBonus(); }
 
 RowRange HeadlessGridView::GetVisibleRows() const
 {

@@ -211,7 +211,8 @@ void MatchLogicV3::GatherObject(const TileObject& t)
         for (const Directions direction : DIRECTIONS)
             Support(GridUtils::HexNeighbor(pos, direction));
     if (type == TileObjectType::ConveyorPortal && t.IsActive())
-        if (const TileObjectGroup* conveyor = m_grid.FindTileObjectGroup(t.GetGroupId()); conveyor && std::ranges::find(m_conveyors, conveyor) == m_conveyors.end())
+        if (const TileObjectGroup* conveyor = m_grid.FindTileObjectGroup(t.GetGroupId());
+            conveyor && std::ranges::find(m_conveyors, conveyor) == m_conveyors.end())
             m_conveyors.push_back(conveyor);
 }
 

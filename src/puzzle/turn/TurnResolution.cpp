@@ -234,6 +234,8 @@ void GameLogic::UpdateAvailableBubbleTypes()
 
 void GameLogic::RemoveAllObjectsAtLevelEnd()
 {
+    // The player sees all of them go, also those above the screen.
+    GetGridView().CreateAllLines();
     for (TileObject* t : GetGrid().GetTileObjects())
         t->Dispose(*this, DisposeReasons::LevelFinished);
 }

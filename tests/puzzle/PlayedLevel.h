@@ -1,0 +1,123 @@
+#pragma once
+#include "puzzle/config/GameData.h"
+#include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/shot/IShotPathCalculator.h"
+#include "puzzle/turn/ZarnGameLogic.h"
+#include "tests/puzzle/GridPicture.h"
+
+namespace zarn {
+
+// Shoots where the test says, without looking at the way.
+class HandMadeShot : public IShotPathCalculator {
+public:
+    // The bubble settles in the cell, having touched a neighbour, or nothing.
+    void Aim(TileObjectType bubble, IntVec2 cell, TileObject* touched, const std::vector<PathPoint>& onTheWay = {})
+    {
+        m_output.Reset();
+        ShotPath& path = m_output.AttachNext(bubble, LineStyle::Normal).path;
+        path.AddPoint({.pathEvent = PathEvent::Start});
+        for (const PathPoint& point : onTheWay)
+            path.AddPoint(point);
+        path.AddPoint({.coord = GridUtils::HexToCoord(cell), .pathEvent = PathEvent::Hit, .collisionObject = touched});
+        path.AddPoint({.coord = GridUtils::HexToCoord(cell), .pathEvent = PathEvent::End});
+    }
+
+    void SetShotSource(engine::Vec2) override { }
+    void SetClipWindow(const engine::Rect&) override { }
+    void CalculateShot(TileObjectType, engine::Vec2) override { }
+    const ShotPathResultCollection& GetOutput() const override { return m_output; }
+    void Reset() override { m_output.Reset(); }
+    void OnShotFired() override { m_output.Reset(); }
+    bool CheckMultiple() const override { return false; }
+    bool UseExplosionPattern() const override { return false; }
+    bool AllowTapShotFiring() const override { return false; }
+    bool LastPathWasAssisted() const override { return false; }
+
+private:
+    ShotPathResultCollection m_output;
+};
+
+// A level drawn as text and played without a screen.
+//
+//     PlayedLevel level("r r b\n"
+//                       " . . \n", {.turns = 3});
+//     level.Shoot(TileObjectType::BubbleColor1, {0, 1});
+//     EXPECT_EQ(level.Draw(), ...);
+class PlayedLevel {
+public:
+    explicit PlayedLevel(
+        std::string_view picture, Level rules = {}, const GridLegend& extraLegend = {}, GameData gameData = {.engineConfig = MakeEngineConfig()})
+        : data(std::move(gameData))
+        , m_legend(extraLegend)
+    {
+        m_legend.insert(m_legend.end(), GetGridLegend().begin(), GetGridLegend().end());
+        rules.width = GetPictureSize(picture).x;
+        rules.height = GetPictureSize(picture).y;
+        rules.tiles = ReadTiles(picture, m_legend);
+        if (rules.levelObjectiveType == LevelObjectiveType::None)
+            rules.levelObjectiveType = LevelObjectiveType::PopAllBubbles;
+        logic = std::make_unique<Logic>(
+            rules, data, LevelCharacters{}, Playfield::Surroundings{.random = random, .gridView = view, .signals = signals});
+        shot = &logic->UseHandMadeShots();
+        view.SetPlayfield(*logic);
+        logic->Setup();
+        view.Show(*logic);
+    }
+
+    // Ends next to the first neighbour that is there.
+    void Shoot(TileObjectType bubble, IntVec2 cell, const std::vector<PathPoint>& onTheWay = {}, Modifiers modifier = Modifiers::None)
+    {
+        const Neighbours neighbours = logic->GetGrid().GetUndisposedNeighbours(cell);
+        shot->Aim(bubble, cell, neighbours.empty() ? nullptr : *neighbours.begin(), onTheWay);
+        logic->LaunchCurrentBubble(bubble, modifier);
+        logic->StartTurn();
+        FinishTurn();
+    }
+    bool HitWithHammer(IntVec2 cell)
+    {
+        const bool isHit = logic->StartDirectManipulation(cell);
+        FinishTurn();
+        return isHit;
+    }
+    // As the level controller does, frame by frame: the turn, its end, what moves on its own, and the end of the level.
+    void FinishTurn()
+    {
+        for (int frame = 0; frame < 4; frame++)
+            do
+                logic->ConditionalUpdate();
+            while (logic->IsTurnRunning());
+        logic->MoverUpdateCheck();
+        logic->ConditionalUpdate();
+    }
+
+    TileObject& At(int x, int y)
+    {
+        if (TileObject* t = logic->GetGrid().GetTileObjectAtPosition({x, y}))
+            return *t;
+        throw std::logic_error("nothing at " + IntVec2{x, y}.ToString());
+    }
+    std::string Draw() const { return DrawGrid(logic->GetGrid(), m_legend); }
+
+    struct Logic : ZarnGameLogic {
+        using ZarnGameLogic::ZarnGameLogic;
+        HandMadeShot& UseHandMadeShots()
+        {
+            auto made = std::make_unique<HandMadeShot>();
+            HandMadeShot& shots = *made;
+            SetShotPathCalculator(std::move(made));
+            return shots;
+        }
+    };
+
+    GameData data;
+    GameRandom random{1};
+    engine::SignalHub signals;
+    HeadlessGridView view;
+    std::unique_ptr<Logic> logic;
+    HandMadeShot* shot = nullptr;
+
+private:
+    GridLegend m_legend;
+};
+
+}
