@@ -86,8 +86,6 @@ public:
             do
                 logic->ConditionalUpdate();
             while (logic->IsTurnRunning());
-        logic->MoverUpdateCheck();
-        logic->ConditionalUpdate();
     }
 
     TileObject& At(int x, int y)

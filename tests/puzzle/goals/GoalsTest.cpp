@@ -1,0 +1,161 @@
+#include "foundation/definitions/PowerUp.h"
+#include "foundation/signals/ExtraTurnSource.h"
+#include "foundation/signals/GameSignals.h"
+#include "puzzle/goals/ScrollLockProgress.h"
+#include "tests/puzzle/EventLog.h"
+#include "tests/puzzle/PlayedLevel.h"
+#include <gmock/gmock.h>
+
+namespace zarn {
+namespace {
+
+using enum TileObjectType;
+
+TEST(LevelWinCondition, CountsTurns)
+{
+    LevelWinCondition condition(20);
+    for (int i = 0; i < 27; i++)
+        condition.TurnConsumed();
+    condition.AddExtraTurns(2);
+    condition.OnExtraTurnsBought(5, ExtraTurnSource::GemsWhenOutOfMoves);
+    EXPECT_EQ(condition.GetRemainingTurnCount(), 0);
+    EXPECT_EQ(condition.GetTotalTurnsLimit(), 27);
+    EXPECT_EQ(condition.GetStatistics().moreTurnsWithGemsUsageTimes, 1);
+    EXPECT_EQ(condition.GetStatistics().moreTurnsFromAdUsageTimes, 0);
+
+    condition.OnPowerUpConsumed(PowerUp::Hammer);
+    condition.OnPowerUpConsumed(PowerUp::Hammer);
+    EXPECT_EQ(condition.GetPowerUpUseCount(PowerUp::Hammer), 2);
+    EXPECT_EQ(condition.GetPowerUpUseCount(PowerUp::Rainbow), 0);
+}
+
+TEST(ScrollLockProgress, CountsTheGoalsBelowItsLock)
+{
+    GridPicture level("! .\n"
+                      " = \n"
+                      "! r\n"
+                      " ! \n"
+                      "! .\n"
+                      " . \n");
+    ScrollLockProgress progress(LockObjectiveType::CollectKeys, 3);
+    progress.SetRows(2, 4);
+    progress.FindTargets(level.grid);
+    EXPECT_EQ(progress.GetCollectingTarget(), 2);
+    EXPECT_EQ(level.At(0, 3).GetLockId(), 3);
+    EXPECT_FALSE(level.At(0, 4).IsLockGoal());
+
+    // What lies in the last row is no target, but helps.
+    for (const int y : {0, 2, 4})
+        progress.TryCollect(level.At(0, y));
+    progress.TryCollect(level.At(1, 2));
+    EXPECT_TRUE(progress.IsCleared());
+    EXPECT_EQ(progress.ToString(), "LOCK: CollectKeys CheckObjectivesStartY 2 CheckObjectivesEndY 4 current 2 target 2");
+}
+
+TEST(LevelObjective, CountsWhatTheLevelIsAbout)
+{
+    struct Case {
+        LevelObjectiveType objective;
+        int target;
+        int current;
+        const char* counter;
+        // How many fly to the counter.
+        int shown;
+    };
+    const Case cases[] = {
+        {LevelObjectiveType::PopAllBubbles, 2, 1, "{0}/{1}", 1},
+        {LevelObjectiveType::CollectAllCollectibles, 1, 1, "{0}/{1}", 1},
+        {LevelObjectiveType::RescueGroblets, 1, 1, "{0}/{1}", 0},
+        {LevelObjectiveType::DefeatEnemies, 1, 1, "{0}/{1}", 0},
+        {LevelObjectiveType::ScoreLimit, 1000, 300, "{1}", 0},
+    };
+    for (const Case& c : cases) {
+        PlayedLevel level("r g * ! m\n", {.levelObjectiveType = c.objective, .stars = {.oneStarScore = 1000}});
+        int shown = 0;
+        const engine::Connection counter = level.signals.Get<GameSignals::SimpleGoalTileDisposed>().Listen([&shown] { shown++; });
+        for (const int x : {0, 2, 3, 4})
+            level.At(x, 0).Dispose(*level.logic, DisposeReasons::Popped);
+
+        const LevelObjective& objective = *level.logic->GetWinCondition().GetObjectives().front();
+        SCOPED_TRACE(engine::GetEnumeratorName(c.objective));
+        EXPECT_EQ(objective.GetTarget(), c.target);
+        EXPECT_EQ(objective.GetCurrent(), c.current);
+        EXPECT_EQ(objective.GetGoalTextFormatString(), c.counter);
+        EXPECT_EQ(shown, c.shown);
+    }
+}
+
+TEST(ZarnLevelWinCondition, ScoresTurns)
+{
+    const PathPoint bounce{.pathEvent = PathEvent::Bounce};
+    const PathPoint sideBounce{.pathEvent = PathEvent::SideBounce};
+    const PathPoint portal{.pathEvent = PathEvent::EnterPortal};
+
+    struct Case {
+        const char* what;
+        const char* picture;
+        std::vector<PathPoint> onTheWay;
+        std::vector<BonusThreshold> matchBonuses;
+        std::vector<BonusThreshold> dropBonuses;
+        int score;
+    };
+    const Case cases[] = {
+        {"five popped",
+            "r r r r g\n"
+            " . . . . \n",
+            {}, {{3, 100}, {5, 300}}, {}, 5 * 50 + 300},
+        {"the last entry that is reached counts",
+            "r r r r g\n"
+            " . . . . \n",
+            {}, {{5, 300}, {3, 100}}, {}, 5 * 50 + 100},
+        {"bounces and portals, but not the sides of the screen",
+            "r . . . g\n"
+            " . . . . \n",
+            {bounce, sideBounce, bounce, portal}, {{3, 100}}, {}, 2 * 50 + 3 * 50},
+        {"a large blocker drops once, for its health",
+            "r . . . g\n"
+            " . . . . \n"
+            ". . W W .\n",
+            {}, {}, {{1, 70}}, 2 * 50 + 3 * 50 + 70},
+    };
+    for (const Case& c : cases) {
+        GameData data{.engineConfig = MakeEngineConfig()};
+        data.scoringConfig.matchBonuses = c.matchBonuses;
+        data.scoringConfig.dropBonuses = c.dropBonuses;
+        PlayedLevel level(c.picture, {.turns = 9}, {}, data);
+        level.Shoot(BubbleColor1, {0, 1}, c.onTheWay);
+        EXPECT_EQ(level.logic->GetWinCondition().GetScore(), c.score) << c.what;
+    }
+}
+
+TEST(ZarnLevelWinCondition, CelebratesAndPaysForTheTurnsLeft)
+{
+    GameData data{.engineConfig = MakeEngineConfig()};
+    data.scoringConfig.combos = {{.scoreThreshold = 400}, {.scoreThreshold = 100}};
+    data.scoringConfig.closeToLevelEndMessageThresholds = {{.objectiveType = LevelObjectiveType::PopAllBubbles, .threshold = 2}};
+    PlayedLevel level("r r b b . g\n"
+                      " . . . . . \n",
+        {.turns = 5}, {}, data);
+    EventLog log;
+    level.logic->GetEvents().AddHandler(log);
+    int closeToEnd = 0;
+    const engine::Connection message = level.signals.Get<GameSignals::CloseToLevelEndReached>().Listen([&closeToEnd] { closeToEnd++; });
+
+    level.Shoot(BubbleColor1, {0, 1});
+    EXPECT_EQ(closeToEnd, 0);
+    EXPECT_THAT(log.GetText(), testing::HasSubstr("ComboAchieved\nTurnEnded"));
+    level.Shoot(BubbleColor4, {3, 1});
+    EXPECT_EQ(closeToEnd, 1);
+    log.Clear();
+    level.Shoot(BubbleColor5, {0, 1});
+    EXPECT_THAT(log.GetText(), testing::Not(testing::HasSubstr("ComboAchieved")));
+
+    const int score = level.logic->GetWinCondition().GetScore();
+    level.Shoot(BubbleColor3, {4, 1});
+    EXPECT_TRUE(level.logic->IsGameCompleted());
+    EXPECT_EQ(level.logic->GetWinCondition().GetScore(), score + 2 * 50 + 500);
+    EXPECT_EQ(closeToEnd, 1);
+}
+
+}
+}

@@ -1,0 +1,119 @@
+#include "puzzle/level/LevelBuilder.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "puzzle/level/LevelData.h"
+#include "puzzle/level/TileDataEncoder.h"
+#include "puzzle/tiles/TileTypeEncoder.h"
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <gmock/gmock.h>
+
+namespace zarn {
+namespace {
+
+using enum TileObjectType;
+
+int Store(TileObjectType type, int variant = 0) { return TileDataEncoder::Encode({.type = type, .variant = variant}); }
+
+StoredTile Store(TileObjectType type, int x, int y, int variant)
+{
+    return {.x = x, .y = y, .variant = variant, .tileObjectType = TileTypeEncoder::Encode(type)};
+}
+
+// Three rows with a bubble in the upper left corner.
+LevelData MakeLevelData()
+{
+    LevelData data;
+    data.moveLimit = 12;
+    data.segmentData.height = 3;
+    data.segmentData.tileData.resize(33);
+    data.segmentData.tileData[0] = Store(BubbleColor1);
+    return data;
+}
+
+TEST(LevelBuilder, PlacesCellsAndGroups)
+{
+    LevelData data = MakeLevelData();
+    data.bubbleFeederSequence = {TileTypeEncoder::Encode(BubbleColor4)};
+    data.scrollLocks = {LockObjectiveType::CollectKeys, LockObjectiveType::CollectCollectibles};
+    data.segmentData.tileData[11 + 9] = Store(ScrollLock);
+    data.segmentData.tileData[22 + 10] = Store(ScrollLock);
+    data.segmentData.groupData = {{.id = 3, .tiles = {Store(PortalColor1, 4, 0, 0)}}, {.id = 3, .tiles = {Store(PortalColor2, 5, 2, 0)}}};
+
+    const std::optional<Level> level = LevelBuilder::LoadLevel(data, "test");
+    ASSERT_TRUE(level);
+    EXPECT_EQ(level->turns, 12);
+    EXPECT_EQ(level->numRandomGroupsUsed, 6);
+    EXPECT_EQ(level->bubbleFeederSequence, std::vector{BubbleColor4});
+    std::string tiles;
+    for (const TileObjectSpec& t : level->tiles)
+        tiles += std::string(engine::GetEnumeratorName(t.type)) + ' ' + t.pos.ToString() + " variant " + std::to_string(t.variant) + " group "
+            + std::to_string(t.groupId) + '\n';
+    EXPECT_EQ(tiles,
+        "BubbleColor1 0,0 variant 0 group 0\n"
+        "ScrollLock 9,1 variant 1 group 0\n"
+        "ScrollLock 10,2 variant 2 group 0\n"
+        "PortalColor1 4,0 variant 0 group 65556\n"
+        "PortalColor2 5,2 variant 0 group 131092\n");
+}
+
+TEST(LevelBuilder, RefusesBadLevelsByName)
+{
+    struct Case {
+        const char* error;
+        std::function<void(LevelSegmentData&)> spoil;
+    };
+    const auto group = [](std::vector<StoredTile> tiles) {
+        return [tiles = std::move(tiles)](LevelSegmentData& s) { s.groupData = {{.id = 1, .tiles = tiles}}; };
+    };
+    const Case cases[] = {
+        {"a height of 0", [](LevelSegmentData& s) { s.height = 0; }},
+        {"a height of 2000000000", [](LevelSegmentData& s) { s.height = 2000000000; }},
+        {"32 cells for a height of 3", [](LevelSegmentData& s) { s.tileData.pop_back(); }},
+        {"7 random colours", [](LevelSegmentData& s) { s.numRandomGroupsUsed = 7; }},
+        {"Unsupported tile data version", [](LevelSegmentData& s) { s.version = 2; }},
+        {"no tile type has the stored code 4000", [](LevelSegmentData& s) { s.tileData[5] = 4000; }},
+        {"has no direction", [](LevelSegmentData& s) { s.tileData[5] = Store(BubbleColor1) | 7 << 12; }},
+        {"BubbleColor1 at 10,1 lies outside", [](LevelSegmentData& s) { s.tileData[21] = Store(BubbleColor1); }},
+        {"Wood2x1 at 10,2 lies outside", [](LevelSegmentData& s) { s.tileData[32] = Store(Wood2x1); }},
+        {"BubbleColor1 at 4,0 lies on another tile",
+            [](LevelSegmentData& s) { s.tileData[4] = Store(BubbleColor1), s.tileData[3] = Store(Wood2x1); }},
+        {"PortalColor1 at 4,-1 lies outside", group({Store(PortalColor1, 4, -1, 0)})},
+        {"PortalColor1 at 0,0 lies on another tile", group({Store(PortalColor1, 0, 0, 0)})},
+        {"no direction", group({{.x = 1, .direction = 6, .tileObjectType = 1}})},
+        {"a conveyor has no group", [](LevelSegmentData& s) { s.tileData[5] = Store(ConveyorPortal); }},
+        {"a conveyor needs two ends", group({Store(ConveyorPortal, 1, 1, 0), Store(ConveyorPortal, 2, 1, 1), Store(ConveyorPortal, 3, 1, 1)})},
+        {"a conveyor has no belt", group({Store(ConveyorPortal, 1, 1, 0), Store(ConveyorPortal, 2, 1, 0)})},
+        {"a conveyor is grouped with something else", group({Store(ConveyorPortal, 1, 1, 0), Store(BubbleColor1, 2, 1, 0)})},
+    };
+    for (const Case& c : cases) {
+        LevelData data = MakeLevelData();
+        c.spoil(data.segmentData);
+        const engine::LogCapture log;
+        EXPECT_FALSE(LevelBuilder::LoadLevel(data, "meadow_7")) << c.error;
+        EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Level meadow_7 cannot be played")) << c.error;
+        EXPECT_TRUE(log.Has(engine::LogLevel::Error, c.error)) << c.error;
+    }
+}
+
+TEST(LevelBuilder, ReadsFiles)
+{
+    const std::string file = testing::TempDir() + "LevelBuilderTest.level";
+    std::ofstream(file) << R"({"moveLimit": 9, "levelObjectiveType": 13, "segmentData": {"height": 1, "tileData": [0,0,0,0,0,0,0,0,0,0,0]}})";
+    const std::optional<Level> level = LevelBuilder::LoadLevelFromFile(file);
+    ASSERT_TRUE(level);
+    EXPECT_EQ(level->turns, 9);
+    EXPECT_EQ(level->levelObjectiveType, LevelObjectiveType::CollectAllCollectibles);
+
+    std::ofstream(file) << "[]";
+    EXPECT_THROW(LevelBuilder::LoadLevelFromFile(file), engine::JsonError);
+    std::filesystem::remove(file);
+
+    const engine::LogCapture log;
+    EXPECT_FALSE(LevelBuilder::LoadLevelFromFile(file));
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, file));
+}
+
+}
+}

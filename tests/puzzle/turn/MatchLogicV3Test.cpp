@@ -1,0 +1,170 @@
+#include "puzzle/turn/MatchLogicV3.h"
+#include "tests/puzzle/GridPicture.h"
+#include <gmock/gmock.h>
+
+namespace zarn {
+namespace {
+
+using enum TileObjectType;
+
+// The grid without the objects that were found.
+template <class Objects> std::string DrawWithout(GridPicture& level, const Objects& found)
+{
+    for (TileObject* t : found)
+        level.grid.RemoveTileObject(*t);
+    return level.Draw();
+}
+
+TEST(MatchLogicV3, SpreadsByColour)
+{
+    struct Case {
+        const char* what;
+        TileObjectType shot;
+        IntVec2 cell;
+        const char* before;
+        const char* after;
+    };
+    const Case cases[] = {
+        {"a colour that nobody has", BubbleColor5, {1, 1},
+            "r r y\n"
+            " r . \n",
+            "r r y\n"
+            " r . \n"},
+        {"glue and fuses match too, corners do not", BubbleColor1, {1, 1},
+            "R 1 y\n"
+            " r . \n"
+            "y y r\n",
+            ". . y\n"
+            " . . \n"
+            "y y .\n"},
+        {"a rainbow joins groups that each keep their colour", RainbowBubble, {1, 1},
+            "r r g g\n"
+            " b . y \n"
+            "b b t r\n",
+            ". . . .\n"
+            " . . . \n"
+            ". . t r\n"},
+    };
+    for (const Case& c : cases) {
+        GridPicture level(c.before);
+        TileObjectSet found;
+        MatchLogicV3(level.playfield).FindMatchingBubbles(c.cell, c.shot, found);
+        EXPECT_EQ(DrawWithout(level, found), c.after) << c.what;
+    }
+}
+
+TEST(MatchLogicV3, DropsWhatNothingHolds)
+{
+    struct Case {
+        const char* what;
+        int firstRow;
+        const char* before;
+        const char* after;
+    };
+    const Case cases[] = {
+        {"only what is connected to the top", 0,
+            "r . . .\n"
+            " g . y \n"
+            "b . y .\n",
+            "r . . .\n"
+            " g . . \n"
+            "b . . .\n"},
+        {"an enemy is held, but holds nothing", 0,
+            "r . .\n"
+            " m . \n"
+            ". b .\n",
+            "r . .\n"
+            " m . \n"
+            ". . .\n"},
+        {"collectibles neither fall nor hold", 0,
+            "* . .\n"
+            " b . \n"
+            ". * .\n",
+            "* . .\n"
+            " . . \n"
+            ". * .\n"},
+        {"glue holds itself by its neighbour", 0,
+            ". . . .\n"
+            " . . . \n"
+            "G b . G\n",
+            ". . . .\n"
+            " . . . \n"
+            "G b . .\n"},
+        {"a wheel reaches over all the cells around it, from any side", 0,
+            "r . . . . . r\n"
+            " r . . . . r \n"
+            "r . . @ . . r\n"
+            " r r . . r r \n"
+            ". . . b . . .\n",
+            "r . . . . . r\n"
+            " r . . . . r \n"
+            "r . . @ . . r\n"
+            " r r . . r r \n"
+            ". . . b . . .\n"},
+        {"a wheel at the edge", 0,
+            ". . .\n"
+            " . . \n"
+            "@ . .\n",
+            ". . .\n"
+            " . . \n"
+            ". . .\n"},
+        {"rows above the first one serve as a ceiling", 2,
+            ". r .\n"
+            " . . \n"
+            ". g .\n"
+            " . . \n"
+            "b . .\n",
+            ". r .\n"
+            " . . \n"
+            ". g .\n"
+            " . . \n"
+            ". . .\n"},
+    };
+    for (const Case& c : cases) {
+        GridPicture level(c.before);
+        std::vector<TileObject*> falling;
+        MatchLogicV3(level.playfield).FindDisconnectedObjects(falling, c.firstRow);
+        EXPECT_EQ(DrawWithout(level, falling), c.after) << c.what;
+    }
+}
+
+TEST(MatchLogicV3, PreviewsWhatAShotWouldDo)
+{
+    struct Case {
+        const char* what;
+        TileObjectType shot;
+        IntVec2 cell;
+        const char* before;
+        const char* after;
+    };
+    const Case cases[] = {
+        {"all neighbours but rubber, and the group", BubbleColor1, {1, 1},
+            "r y y .\n"
+            " u . r \n"
+            ". b b r\n",
+            "r . . .\n"
+            " u . . \n"
+            ". . . .\n"},
+        {"one explosive sets off the next, but not the one behind a gap", BubbleColor1, {0, 1},
+            ". . . . .\n"
+            " . t t . \n"
+            "b b b b t\n",
+            ". . . . .\n"
+            " . . . . \n"
+            ". . b b t\n"},
+        {"a colour bomb takes the groups of the shot's colour that touch its neighbours", BubbleColor1, {0, 0},
+            ". c b r r .\n"
+            " y b r . r \n",
+            ". . b . . .\n"
+            " . b . . . \n"},
+        {"nothing without a cell", BubbleColor1, GridUtils::InvalidPos, "r r\n", "r r\n"},
+    };
+    for (const Case& c : cases) {
+        GridPicture level(c.before);
+        MatchLogicV3 logic(level.playfield);
+        EXPECT_EQ(DrawWithout(level, logic.PreviewObjectsToRemove(c.cell, c.shot, 1)), c.after) << c.what;
+    }
+}
+
+}
+}
