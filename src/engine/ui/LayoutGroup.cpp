@@ -13,8 +13,10 @@ void LayoutGroup::SetSpacing(Vec2 to)
         element->MarkChanged();
 }
 
-void LayoutGroup::Gather() const
+void LayoutGroup::Gather(float width) const
 {
+    const bool isGiven = direction == LayoutDirection::Column && stretch && width > 0;
+    const float inner = width - padding.left - padding.right;
     m_elements.clear();
     m_items.clear();
     for (const std::unique_ptr<SceneObject>& child : GetObject().GetChildren()) {
@@ -22,19 +24,19 @@ void LayoutGroup::Gather() const
         if (!element || element->m_stayOutside)
             continue;
         m_elements.push_back(element);
-        m_items.push_back({.size = element->GetWantedSize({}), .grow = element->m_grow});
+        m_items.push_back({.size = element->GetWantedSize({isGiven ? inner - element->m_size.x : 0, 0}), .grow = element->m_grow});
     }
 }
 
 Vec2 LayoutGroup::Measure(Vec2 bounds) const
 {
-    Gather();
+    Gather(bounds.x);
     return Arrangement::Measure(m_items, bounds.x > 0 ? bounds.x : std::numeric_limits<float>::max());
 }
 
 void LayoutGroup::SetRoom(const Rect& room)
 {
-    Gather();
+    Gather(room.GetSize().x);
     Arrangement::Place(m_items, room);
     for (std::size_t i = 0; i < m_items.size(); ++i) {
         const Rect& place = m_items[i].place;

@@ -14,7 +14,8 @@ public:
     void SetRoom(const Rect& room) override;
 
 private:
-    void Gather() const;
+    // A column that stretches its elements gives them this width before they choose their height; 0 is not known yet.
+    void Gather(float width) const;
 
     // Kept, so that arranging anew takes no memory.
     mutable std::vector<Element*> m_elements;

@@ -126,6 +126,24 @@ TEST_F(ElementTest, SizeFollowsContentThroughAllLevels)
     EXPECT_NEAR(read(frame).x, 540, .01f);
 }
 
+TEST_F(ElementTest, TextsInAColumnWrapAtItsWidthAndMakeItHigher)
+{
+    Element& column = AddElement(GetCanvas(), "Column", {200, 0});
+    column.SetFit(false, true);
+    LayoutGroup& group = column.GetObject().Add<LayoutGroup>();
+    group.direction = LayoutDirection::Column;
+    group.stretch = true;
+    group.padding = {10, 10, 10, 10};
+    for (const char* name : {"First", "Second"}) {
+        Element& text = AddElement(column.GetObject(), name, {0, 0});
+        text.SetFit(false, true);
+        text.GetObject().Add<Sign>();
+    }
+    Step();
+    ExpectPlace(column, {{-100, -110}, {100, 110}});
+    ExpectPlace(*column.GetObject().Find("Second")->Get<Element>(), {{-90, -100}, {90, 0}});
+}
+
 TEST_F(ElementTest, AStillSceneIsNotLaidOut)
 {
     Element& still = AddElement(GetCanvas(), "Still");
