@@ -2,6 +2,7 @@
 #include "engine/draw/Figure.h"
 #include "engine/draw/Figures.h"
 #include "engine/draw/Particles.h"
+#include "engine/draw/Ribbon.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
@@ -40,6 +41,12 @@ constexpr Quest QUESTS[]{
 constexpr const char* CAST[]{"kavu", "tolk", "dris", "ruvo", "umbek", "hesk", "quenna", "dunmo", "triska", "brukk", "pirra", "kaldo", "borum",
     "wistro", "navra", "vorrik", "catapult", "basic", "premium", "star"};
 
+constexpr const char* BUBBLES[]{
+    "tiles/bubble-red", "tiles/bubble-yellow", "tiles/bubble-green", "tiles/bubble-blue", "tiles/bubble-purple", "tiles/bubble-white"};
+constexpr float BUBBLE_DISTANCE = 130;
+// To either side, farther than any window is wide.
+constexpr float BELT_REACH = 2400;
+
 std::string Capitalise(std::string name)
 {
     name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
@@ -61,6 +68,7 @@ void SampleScene::Inject(Container& container)
 void SampleScene::OnStarted()
 {
     Find<Text>("Interface/StatusBar/Middle/Coins/Count").SetText(std::to_string(m_coins));
+    BuildBelt();
     AddQuests();
     AddActors();
     After(.4, [this] { BeginRoutine(CoCharge(&Find<Image>("Interface/Tools/Charge/Ring"))); });
@@ -82,6 +90,31 @@ void SampleScene::AddQuests()
         Button& claim = *row.Find("Claim")->Get<Button>();
         claim.SetInteractable(quest.done == quest.needed);
         Listen(claim.GetClicked(), [this, &row, coins = quest.coins] { Claim(row, coins); });
+    }
+}
+
+void SampleScene::BuildBelt()
+{
+    std::vector<Vec2> way;
+    for (float x = -BELT_REACH; x <= BELT_REACH; x += 30)
+        way.push_back({x, 16 * std::sin(x / 170)});
+    Ribbon& belt = Find<Ribbon>("Interface/Belt");
+    belt.SetPoints(std::move(way));
+    for (float at = 0; at < belt.GetLength(); at += BUBBLE_DISTANCE) {
+        SceneObject& bubble = m_templates->Create(TemplateName("sample/bubble"), belt.GetObject());
+        bubble.Get<Image>()->SetPicture(ImageName(BUBBLES[m_bubbles.size() % std::size(BUBBLES)]));
+        m_bubbles.push_back(&bubble);
+    }
+}
+
+void SampleScene::OnUpdate()
+{
+    Ribbon& belt = Find<Ribbon>("Interface/Belt");
+    const float moved = static_cast<float>(GetClock().GetTime()) * 60;
+    belt.SetShift(moved);
+    for (std::size_t i = 0; i < m_bubbles.size(); ++i) {
+        const float at = std::fmod(static_cast<float>(i) * BUBBLE_DISTANCE + moved, static_cast<float>(m_bubbles.size()) * BUBBLE_DISTANCE);
+        m_bubbles[i]->SetPosition(belt.GetPlace(at) + Vec2{0, 52});
     }
 }
 

@@ -22,7 +22,9 @@ public:
 private:
     void Inject(engine::Container& container) override;
     void OnStarted() override;
+    void OnUpdate() override;
 
+    void BuildBelt();
     void AddQuests();
     void ThrowSparks(engine::SceneObject& from);
     void Claim(engine::SceneObject& row, int coins);
@@ -33,6 +35,7 @@ private:
 
     engine::Templates* m_templates = nullptr;
     engine::Figures* m_figures = nullptr;
+    std::vector<engine::SceneObject*> m_bubbles;
     int m_coins = 2350;
     BOOST_DESCRIBE_CLASS(SampleScene, (engine::Component), (), (), ())
 };

@@ -1,0 +1,142 @@
+#include "engine/draw/Ribbon.h"
+#include "engine/draw/Pictures.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include <algorithm>
+
+namespace engine {
+
+static const ComponentType<Ribbon> TYPE;
+
+void Ribbon::Inject(Container& container)
+{
+    m_pictures = &container.Get<Pictures>();
+    SetPicture(m_picture);
+}
+
+void Ribbon::SetPicture(ImageName picture)
+{
+    m_picture = picture;
+    m_isBuilt = false;
+    // Before it has its services it only remembers the name.
+    if (m_pictures)
+        m_shown = picture.IsEmpty() ? &m_pictures->GetPlain() : &m_pictures->Get(picture);
+}
+
+void Ribbon::SetPoints(std::vector<Vec2> points)
+{
+    m_points = std::move(points);
+    m_isBuilt = false;
+}
+
+void Ribbon::SetPoint(std::size_t index, Vec2 position)
+{
+    m_points.at(index) = position;
+    m_isBuilt = false;
+}
+
+void Ribbon::SetWidth(float width)
+{
+    m_width = width;
+    m_isBuilt = false;
+}
+
+void Ribbon::SetShift(float shift)
+{
+    m_shift = shift;
+    m_isBuilt = false;
+}
+
+float Ribbon::GetLength() const
+{
+    float length = 0;
+    for (std::size_t i = 1; i < m_points.size(); ++i)
+        length += Distance(m_points[i - 1], m_points[i]);
+    return length;
+}
+
+Vec2 Ribbon::GetPlace(float distance) const
+{
+    for (std::size_t i = 1; i < m_points.size(); ++i) {
+        const float piece = Distance(m_points[i - 1], m_points[i]);
+        if (distance < piece)
+            return Lerp(m_points[i - 1], m_points[i], std::max(distance, 0.f) / piece);
+        distance -= piece;
+    }
+    return m_points.empty() ? Vec2() : m_points.back();
+}
+
+void Ribbon::BuildRibs()
+{
+    m_ribs.clear();
+    const auto side = [](Vec2 way) { return Vec2{-way.y, way.x}.GetNormalized(); };
+    for (std::size_t i = 0; i < m_points.size(); ++i) {
+        const Vec2 point = m_points[i];
+        const bool isFirst = m_ribs.empty();
+        const Vec2 before = isFirst ? point : (m_ribs.back().left + m_ribs.back().right) / 2;
+        // Equal points are one: between them there is no way.
+        const auto next = std::find_if(m_points.begin() + static_cast<std::ptrdiff_t>(i), m_points.end(), [&](Vec2 p) { return p != point; });
+        if ((!isFirst && m_points[i - 1] == point) || (isFirst && next == m_points.end()))
+            continue;
+        const Vec2 in = isFirst ? side(*next - point) : side(point - before);
+        const Vec2 out = next == m_points.end() ? in : side(*next - point);
+        const Vec2 middle = (in + out).GetNormalized();
+        // Keeps its width round a corner; a very sharp one stays blunt.
+        const Vec2 across = middle * (m_width / 2 / std::max(Dot(middle, out), .4f));
+        m_ribs.push_back({point + across, point - across, isFirst ? 0 : m_ribs.back().distance + Distance(before, point)});
+    }
+}
+
+void Ribbon::Build()
+{
+    m_isBuilt = true;
+    m_corners.clear();
+    m_indices.clear();
+    BuildRibs();
+    const Vec2 size = m_shown->GetSize();
+    const float repeat = m_repeat > 0 ? m_repeat : size.x * m_width / size.y;
+    if (repeat <= 0)
+        return;
+    for (std::size_t i = 1; i < m_ribs.size(); ++i)
+        AddPiece(m_ribs[i - 1], m_ribs[i], repeat);
+}
+
+// A picture cannot run on beyond its end, so a piece is cut wherever it begins anew.
+void Ribbon::AddPiece(const Rib& from, const Rib& to, float repeat)
+{
+    const float length = to.distance - from.distance;
+    const auto at = [&](float distance) {
+        const float share = std::clamp((distance - from.distance) / length, 0.f, 1.f);
+        return Rib{Lerp(from.left, to.left, share), Lerp(from.right, to.right, share), distance};
+    };
+    // Half a pixel of the drawing stays out at both ends, or a line would show where it meets itself.
+    const float rim = .5f / m_shown->GetSize().x;
+    float start = from.distance;
+    while (start < to.distance) {
+        const float turn = std::floor((start - m_shift) / repeat + .0001f);
+        const float begin = turn * repeat + m_shift;
+        const float end = std::min(begin + repeat, to.distance);
+        const int first = static_cast<int>(m_corners.size());
+        for (const Rib& rib : {at(start), at(end)}) {
+            const float share = std::clamp((rib.distance - begin) / repeat, rim, 1 - rim);
+            m_corners.push_back({.position = rib.left, .texture = {share, 1}});
+            m_corners.push_back({.position = rib.right, .texture = {share, 0}});
+        }
+        m_indices.insert(m_indices.end(), {first, first + 1, first + 2, first + 1, first + 3, first + 2});
+        start = end;
+    }
+}
+
+void Ribbon::OnDraw(Painter& painter)
+{
+    if (!m_isBuilt)
+        Build();
+    const Transform& world = GetObject().GetWorld();
+    m_inWorld = m_corners;
+    for (MeshPoint& corner : m_inWorld)
+        corner.position = world * corner.position;
+    const Stacking stacking{.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()};
+    painter.DrawMesh(*m_shown, m_inWorld, m_indices, {.stacking = stacking, .colour = m_colour, .blending = m_blending});
+}
+
+}

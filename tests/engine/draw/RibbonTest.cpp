@@ -1,0 +1,79 @@
+#include "engine/draw/Ribbon.h"
+#include "TestScreen.h"
+#include "engine/scene/Container.h"
+#include "engine/scene/SceneTree.h"
+#include <gtest/gtest.h>
+
+namespace engine {
+
+namespace {
+
+class RibbonTest : public testing::Test {
+protected:
+    RibbonTest()
+    {
+        m_services.Offer(m_screen.GetPictures());
+        m_tree.GetRoot().SetContainer(m_services);
+        SceneObject& object = m_tree.GetRoot().AddChild("Ribbon");
+        object.SetScale(View::CANVAS_UNIT);
+        m_ribbon = &object.Add<Ribbon>();
+        m_ribbon->SetWidth(100);
+    }
+
+    void Draw(std::vector<Vec2> points)
+    {
+        m_ribbon->SetPoints(std::move(points));
+        m_tree.GetRoot().Draw(m_screen.GetPainter());
+        m_screen.Photograph();
+    }
+    bool IsSeenAt(Vec2 place) { return m_screen.At(place).r > .5f; }
+
+    TestScreen m_screen;
+    Container m_services;
+    Runtime m_runtime;
+    SceneTree m_tree{m_runtime};
+    Ribbon* m_ribbon = nullptr;
+};
+
+}
+
+TEST_F(RibbonTest, KeepsItsWidthRoundACorner)
+{
+    Draw({{-300, 0}, {0, 0}, {0, 0}, {0, 300}});
+    for (const Vec2 inside : {Vec2{-290, 40}, Vec2{-290, -40}, Vec2{40, -40}, Vec2{-40, 290}, Vec2{40, 290}})
+        EXPECT_TRUE(IsSeenAt(inside)) << inside.x << ", " << inside.y;
+    for (const Vec2 outside : {Vec2{-310, 0}, Vec2{-290, 60}, Vec2{60, -60}, Vec2{-60, 60}, Vec2{60, 290}, Vec2{0, 310}})
+        EXPECT_FALSE(IsSeenAt(outside)) << outside.x << ", " << outside.y;
+}
+
+TEST_F(RibbonTest, ShowsNothingWithoutAWay)
+{
+    for (const std::vector<Vec2>& points : {std::vector<Vec2>{}, {{0, 0}}, {{0, 0}, {0, 0}, {0, 0}}}) {
+        Draw(points);
+        EXPECT_FALSE(IsSeenAt({0, 0})) << points.size();
+        EXPECT_EQ(m_ribbon->GetLength(), 0);
+    }
+}
+
+TEST_F(RibbonTest, ItsPictureMovesAlong)
+{
+    // Round bubbles leave gaps at the edges, halfway between them.
+    m_ribbon->SetPicture(ImageName("tiles/bubble-white"));
+    Draw({{-300, 0}, {300, 0}});
+    EXPECT_TRUE(IsSeenAt({-275, 0}));
+    EXPECT_FALSE(IsSeenAt({-200, 34}));
+    m_ribbon->SetShift(50);
+    Draw({{-300, 0}, {300, 0}});
+    EXPECT_TRUE(IsSeenAt({-200, 34}));
+}
+
+TEST_F(RibbonTest, TellsPlacesOnTheWay)
+{
+    m_ribbon->SetPoints({{0, 0}, {10, 0}, {10, 20}});
+    EXPECT_EQ(m_ribbon->GetLength(), 30);
+    EXPECT_EQ(m_ribbon->GetPlace(15), Vec2(10, 5));
+    EXPECT_EQ(m_ribbon->GetPlace(-3), Vec2(0, 0));
+    EXPECT_EQ(m_ribbon->GetPlace(99), Vec2(10, 20));
+}
+
+}
