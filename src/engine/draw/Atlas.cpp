@@ -2,15 +2,16 @@
 #include <SDL_render.h>
 #include <algorithm>
 #include <stdexcept>
+#include <string>
 
 namespace engine {
 
 namespace {
 
-constexpr int PAGE_SIZE = 2048;
-// Larger ones would leave too little of a page to others, and are seldom painted side by side.
-constexpr int LARGE_AREA = PAGE_SIZE * PAGE_SIZE / 8;
-constexpr std::size_t PIXEL_BYTES = 4;
+constexpr int PAGE_WIDTH = 2048;
+constexpr int PAGE_HEIGHT = 1024;
+
+std::size_t CountBytes(int width, int height) { return static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4; }
 
 }
 
@@ -26,35 +27,36 @@ Atlas::~Atlas()
         SDL_DestroyTexture(page.texture);
 }
 
-int Atlas::GetPageSize() { return PAGE_SIZE; }
+bool Atlas::FitsOnPage(int width, int height) { return width <= PAGE_WIDTH && height <= PAGE_HEIGHT; }
+std::size_t Atlas::GetPageBytes() { return CountBytes(PAGE_WIDTH, PAGE_HEIGHT); }
 
-bool Atlas::IsLarge(int width, int height) { return width * height > LARGE_AREA || std::max(width, height) > PAGE_SIZE; }
-
-std::size_t Atlas::GetNewBytes(int width, int height)
+std::size_t Atlas::GetBytes() const
 {
-    return PIXEL_BYTES * static_cast<std::size_t>(IsLarge(width, height) ? width * height : PAGE_SIZE * PAGE_SIZE);
+    std::size_t bytes = 0;
+    for (const Page& page : m_pages)
+        if (!page.isEmpty)
+            bytes += CountBytes(page.width, page.height);
+    return bytes;
 }
 
-std::optional<Atlas::Place> Atlas::Take(int width, int height)
+std::optional<AtlasPlace> Atlas::Take(int width, int height)
 {
-    if (IsLarge(width, height))
-        return std::nullopt;
-    for (Page& page : m_pages)
-        if (page.shelves)
-            if (const auto place = page.shelves->Take(width, height))
-                return Place{page.texture, place->x, place->y, width, height};
+    for (Page& page : m_pages) {
+        if (!page.shelves)
+            continue;
+        if (const auto place = page.shelves->Take(width, height)) {
+            page.isEmpty = false;
+            return AtlasPlace{page.texture, page.width, page.height, place->x, place->y};
+        }
+    }
     return std::nullopt;
 }
 
-Atlas::Place Atlas::TakeNew(int width, int height)
-{
-    if (IsLarge(width, height))
-        return {AddPage(width, height).texture, 0, 0, width, height};
-    AddPage(PAGE_SIZE, PAGE_SIZE).shelves.emplace(PAGE_SIZE);
-    return *Take(width, height);
-}
+void Atlas::AddPage() { Add(PAGE_WIDTH, PAGE_HEIGHT).shelves.emplace(PAGE_WIDTH, PAGE_HEIGHT); }
 
-Atlas::Page& Atlas::AddPage(int width, int height)
+AtlasPlace Atlas::TakeOwnTexture(int width, int height) { return {Add(width, height).texture, width, height, 0, 0}; }
+
+Atlas::Page& Atlas::Add(int width, int height)
 {
     SDL_Texture* texture = SDL_CreateTexture(&m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
     if (!texture)
@@ -63,32 +65,29 @@ Atlas::Page& Atlas::AddPage(int width, int height)
     const SDL_BlendMode premultiplied = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
         SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
     SDL_SetTextureBlendMode(texture, m_premultiplied ? premultiplied : SDL_BLENDMODE_BLEND);
-    m_bytes += PIXEL_BYTES * static_cast<std::size_t>(width * height);
-    return m_pages.emplace_back(Page{texture, width, height, std::nullopt, false});
+    return m_pages.emplace_back(Page{texture, width, height});
 }
 
-void Atlas::Fill(const Place& place, std::span<const std::uint32_t> argb)
+void Atlas::Fill(const AtlasPlace& place, const Bitmap& bitmap)
 {
-    const SDL_Rect area{place.x, place.y, place.width, place.height};
-    SDL_UpdateTexture(place.texture, &area, argb.data(), place.width * static_cast<int>(PIXEL_BYTES));
+    const SDL_Rect area{place.x, place.y, bitmap.width, bitmap.height};
+    SDL_UpdateTexture(place.texture, &area, bitmap.argb.data(), bitmap.width * 4);
 }
 
-void Atlas::GiveBack(const Place& place)
+void Atlas::GiveBack(const AtlasPlace& place)
 {
     Page& page = *std::ranges::find(m_pages, place.texture, &Page::texture);
     if (page.shelves)
         page.shelves->GiveBack({place.x, place.y});
-    page.empty = !page.shelves || page.shelves->IsEmpty();
+    page.isEmpty = !page.shelves || page.shelves->IsEmpty();
 }
 
 void Atlas::DropEmpty()
 {
-    std::erase_if(m_pages, [this](const Page& page) {
-        if (!page.empty || (page.shelves && !page.shelves->IsEmpty()))
-            return false;
-        SDL_DestroyTexture(page.texture);
-        m_bytes -= PIXEL_BYTES * static_cast<std::size_t>(page.width * page.height);
-        return true;
+    std::erase_if(m_pages, [](const Page& page) {
+        if (page.isEmpty)
+            SDL_DestroyTexture(page.texture);
+        return page.isEmpty;
     });
 }
 

@@ -1,42 +1,43 @@
 #pragma once
+#include "engine/draw/Bitmap.h"
 #include "engine/draw/Shelves.h"
-#include <cstdint>
-#include <memory>
-#include <span>
+#include <cstddef>
 
 struct SDL_Renderer;
 struct SDL_Texture;
 
 namespace engine {
 
+// Pixels on a texture, counted from its upper left corner.
+struct AtlasPlace {
+    SDL_Texture* texture = nullptr;
+    int textureWidth = 0;
+    int textureHeight = 0;
+    int x = 0;
+    int y = 0;
+};
+
 // Textures shared by many pictures, so that many can be painted in one go. Large pictures get a texture of their own.
 class Atlas {
 public:
-    // Pixels on one of the textures; x and y count from its upper left corner.
-    struct Place {
-        SDL_Texture* texture = nullptr;
-        int x = 0;
-        int y = 0;
-        int width = 0;
-        int height = 0;
-    };
-
     Atlas(SDL_Renderer& renderer, bool premultiplied);
+    Atlas(const Atlas&) = delete;
+    Atlas& operator=(const Atlas&) = delete;
     ~Atlas();
 
-    // Whether so many pixels find a place without more texture memory.
-    std::optional<Place> Take(int width, int height);
-    // The same on a new texture.
-    Place TakeNew(int width, int height);
-    // Memory that TakeNew would need.
-    static std::size_t GetNewBytes(int width, int height);
-    void Fill(const Place& place, std::span<const std::uint32_t> argb);
-    void GiveBack(const Place& place);
-    // Drops textures on which nothing lies any more.
+    // None when the textures that are there have no room left.
+    std::optional<AtlasPlace> Take(int width, int height);
+    void AddPage();
+    AtlasPlace TakeOwnTexture(int width, int height);
+    void Fill(const AtlasPlace& place, const Bitmap& bitmap);
+    void GiveBack(const AtlasPlace& place);
+    // Frees the textures on which nothing lies any more.
     void DropEmpty();
 
-    static int GetPageSize();
-    std::size_t GetBytes() const { return m_bytes; }
+    static bool FitsOnPage(int width, int height);
+    static std::size_t GetPageBytes();
+    // Without what the next DropEmpty frees.
+    std::size_t GetBytes() const;
 
 private:
     struct Page {
@@ -44,16 +45,14 @@ private:
         int width = 0;
         int height = 0;
         // None for a texture that belongs to one large picture.
-        std::optional<Shelves> shelves;
-        bool empty = false;
+        std::optional<Shelves> shelves{};
+        bool isEmpty = false;
     };
-    static bool IsLarge(int width, int height);
-    Page& AddPage(int width, int height);
+    Page& Add(int width, int height);
 
     SDL_Renderer& m_renderer;
     bool m_premultiplied;
     std::vector<Page> m_pages;
-    std::size_t m_bytes = 0;
 };
 
 }

@@ -138,7 +138,7 @@ void Painter::DrawPicture(const Picture& picture, const Transform& world, const 
         = std::max(pen.pixels.x * size.x / (picture.GetSize().x * shown.x), pen.pixels.y * size.y / (picture.GetSize().y * shown.y));
     Line columns[]{{area.min.x, part.min.x}, {area.max.x, part.max.x}};
     Line rows[]{{area.min.y, part.min.y}, {area.max.y, part.max.y}};
-    if (part == WHOLE) {
+    if (part == WHOLE && !picture.IsLarge()) {
         AddRim(columns, pen.pixels.x);
         AddRim(rows, pen.pixels.y);
     }
@@ -293,7 +293,7 @@ void Painter::AddPolygon(std::span<const Corner> corners)
             return;
         if (!Holds(*m_clip, bounds)) {
             Polygon polygon(corners);
-            polygon.Cut(&Corner::position, *m_clip);
+            polygon.Cut(*m_clip);
             return AddFan(polygon.GetCorners());
         }
     }
@@ -318,13 +318,14 @@ void Painter::Finish()
         m_order.emplace_back(m_shapes[i].key, i);
     std::ranges::sort(m_order);
 
+    Locate();
+    if (m_pictures.WaitForMissing())
+        Locate();
+
     m_batches.clear();
-    for (const auto& [key, index] : m_order) {
-        Shape& shape = m_shapes[index];
-        shape.region = m_pictures.Locate(*shape.picture, shape.pixelsPerUnit);
-        if (shape.region)
+    for (const auto& [key, index] : m_order)
+        if (m_shapes[index].region)
             Join(index);
-    }
     m_vertices.clear();
     m_vertexIndices.clear();
     for (Batch& batch : m_batches)
@@ -334,6 +335,12 @@ void Painter::Finish()
     m_corners.clear();
     m_indices.clear();
     Submit();
+}
+
+void Painter::Locate()
+{
+    for (Shape& shape : m_shapes)
+        shape.region = m_pictures.Locate(*shape.picture, shape.pixelsPerUnit);
 }
 
 // Adds a shape to the last draw call with its texture, unless something that lies between them would change places
@@ -369,29 +376,17 @@ void Painter::Fill(Batch& batch)
     for (std::size_t i = batch.firstShape; i != NONE; i = m_shapes[i].next) {
         const Shape& shape = m_shapes[i];
         const PictureRegion& region = *shape.region;
-        const std::span corners(&m_corners[shape.firstCorner], shape.endCorner - shape.firstCorner);
-        const std::span indices(&m_indices[shape.firstIndex], shape.endIndex - shape.firstIndex);
         const int shift = static_cast<int>(m_vertices.size() - batch.firstVertex) - static_cast<int>(shape.firstCorner);
-        const auto put = [&](const Corner& corner) {
+        for (std::size_t j = shape.firstCorner; j < shape.endCorner; ++j) {
+            const Corner& corner = m_corners[j];
+            // What lies further out belongs to a neighbour on the texture.
+            const float x = std::clamp(corner.texture.x, -region.rim.x, 1 + region.rim.x);
+            const float y = std::clamp(corner.texture.y, -region.rim.y, 1 + region.rim.y);
             m_vertices.push_back({{corner.position.x, m_view.GetPixelSize().y - corner.position.y}, corner.colour,
-                {region.origin.x + corner.texture.x * region.span.x, region.origin.y + corner.texture.y * region.span.y}});
-        };
-        if (std::ranges::all_of(corners, [&](const Corner& corner) { return region.bounds.Contains(corner.texture); })) {
-            std::ranges::for_each(corners, put);
-            for (const int index : indices)
-                m_vertexIndices.push_back(index + shift);
-            continue;
+                {std::clamp(region.origin.x + x * region.span.x, 0.f, 1.f), std::clamp(region.origin.y + y * region.span.y, 0.f, 1.f)}});
         }
-        // Some of it lies where the picture is clear and has no pixels.
-        for (std::size_t j = 0; j < indices.size(); j += 3) {
-            const auto corner = [&](std::size_t k) { return m_corners[static_cast<std::size_t>(indices[j + k])]; };
-            const Corner triangle[]{corner(0), corner(1), corner(2)};
-            Polygon polygon(triangle);
-            polygon.Cut(&Corner::texture, region.bounds);
-            const int first = static_cast<int>(m_vertices.size() - batch.firstVertex);
-            std::ranges::for_each(polygon.GetCorners(), put);
-            AddFanIndices(first, polygon.GetCorners().size(), m_vertexIndices);
-        }
+        for (std::size_t j = shape.firstIndex; j < shape.endIndex; ++j)
+            m_vertexIndices.push_back(m_indices[j] + shift);
     }
     batch.endVertex = m_vertices.size();
     batch.endIndex = m_vertexIndices.size();

@@ -112,6 +112,7 @@ private:
     void AddGrid(const Pen& pen, const Rect& area, const Paint& paint, std::span<const Line> columns, std::span<const Line> rows);
     void AddPolygon(std::span<const Corner> corners);
     void AddFan(std::span<const Corner> corners);
+    void Locate();
     void Join(std::size_t shape);
     void Fill(Batch& batch);
     void Submit();

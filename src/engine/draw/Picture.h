@@ -7,6 +7,7 @@
 
 namespace engine {
 
+class PictureFile;
 class Pictures;
 
 // How much of each side of a picture keeps its size when the picture is stretched, in the picture's own units.
@@ -40,11 +41,14 @@ public:
     // The size it was drawn for, in canvas units.
     Vec2 GetSize() const { return m_size; }
     const Margins& GetMargins() const { return m_margins; }
+    // Large pictures have hard edges, so that they can be laid side by side.
+    bool IsLarge() const;
     // The frame in which it was last painted, as counted by Pictures::GetFrame.
     std::uint64_t GetLastPainted() const { return m_lastPainted; }
 
 private:
     friend class Pictures;
+    // Its pixels at one sharpness.
     struct Version;
     Picture(Pictures& owner, ImageName name);
 
@@ -52,8 +56,14 @@ private:
     ImageName m_name;
     Vec2 m_size;
     Margins m_margins;
-    std::vector<std::unique_ptr<Version>> m_versions;
-    std::uint64_t m_lastPainted = 0;
+    // None for pixels that the program made.
+    std::unique_ptr<PictureFile> m_file;
+
+    // What follows changes with what the screen needs, not with what the picture is.
+    mutable std::vector<std::unique_ptr<Version>> m_versions;
+    mutable std::uint64_t m_lastPainted = 0;
+    mutable int m_holders = 0;
+    mutable bool m_isBroken = false;
 };
 
 }

@@ -1,10 +1,9 @@
 #include "engine/draw/Pictures.h"
-#include "engine/core/Files.h"
 #include "engine/core/RecordCode.h"
 #include "engine/draw/Atlas.h"
-#include <SDL_image.h>
+#include "engine/draw/PictureLoader.h"
+#include <SDL_render.h>
 #include <cmath>
-#include <cstring>
 #include <map>
 
 using SliceList = std::map<std::string, std::array<float, 4>>;
@@ -14,20 +13,39 @@ namespace engine {
 
 namespace {
 
+// Room for the textures of one screen. Render targets come on top.
+constexpr std::size_t MOST_BYTES = 60 << 20;
+// What may go to the graphics card in one frame without being felt.
+constexpr std::size_t BYTES_PER_FRAME = 8 << 20;
+// Clear pixels round every picture in an atlas, so that neighbours do not show at its edges.
 constexpr int RIM = 2;
+// The greatest width and height that every graphics card takes.
+constexpr float LARGEST_SIDE = 4096;
 
-Vec2 ReadSvgSize(const std::string& head)
+constexpr float STEPS_PER_DOUBLING = 4;
+// A new picture is only made when its size on the screen has been the same for so many frames, not while it grows.
+constexpr std::uint64_t PATIENCE = 10;
+
+// How badly pixels of this sharpness suit a size on the screen: 0 is perfect, and above 1 better ones are worth drawing.
+// Magnified pixels look worse than those that are made smaller.
+float GetMisfit(float sharpness, float pixelsPerUnit)
 {
-    const auto number = [&](const char* key) { return std::strtof(head.c_str() + head.find(key) + std::strlen(key), nullptr); };
-    return {number(" width=\""), number(" height=\"")};
+    const float ratio = sharpness / pixelsPerUnit;
+    return ratio < 1 ? (1 / ratio - 1) / .12f : (ratio - 1) / .25f;
 }
 
 }
 
 struct Picture::Version {
     float sharpness = 0;
-    Atlas::Place place;
-    PictureRegion region;
+    std::shared_ptr<PictureJob> job{};
+    // None until its pixels have arrived.
+    std::optional<AtlasPlace> place{};
+    PictureRegion region{};
+    std::uint64_t lastPainted = 0;
+    // Since when, and until when, it was asked for without a break.
+    std::uint64_t firstWished = 0;
+    std::uint64_t lastWished = 0;
 };
 
 Picture::Picture(Pictures& owner, ImageName name)
@@ -42,14 +60,21 @@ Picture::~Picture()
         m_owner.Release(*version);
 }
 
-Pictures::Pictures(SDL_Renderer& renderer, std::string artFolder)
-    : m_renderer(renderer)
-    , m_artFolder(std::move(artFolder))
+bool Picture::IsLarge() const { return m_file && m_file->IsLarge(); }
+
+Pictures::Pictures(SDL_Renderer& renderer, const PicturesOptions& options)
+    : m_options(options)
 {
     SDL_RendererInfo info;
     SDL_GetRendererInfo(&renderer, &info);
-    m_premultiplied = !(info.flags & SDL_RENDERER_SOFTWARE);
-    m_atlas = std::make_unique<Atlas>(renderer, m_premultiplied);
+    m_isPremultiplied = !(info.flags & SDL_RENDERER_SOFTWARE);
+    m_atlas = std::make_unique<Atlas>(renderer, m_isPremultiplied);
+    m_loader = std::make_unique<PictureLoader>(options.cacheFolder, [premultiplied = m_isPremultiplied](PictureJob& job) {
+        if (premultiplied)
+            Premultiply(job.bitmap);
+        if (!job.file.IsLarge())
+            job.bitmap = AddRim(job.bitmap, RIM);
+    });
     ReadMargins();
     m_plain = Make({4, 4, std::vector<std::uint8_t>(64, 255)}, {4, 4});
 }
@@ -63,21 +88,20 @@ Pictures::~Pictures()
 void Pictures::ReadMargins()
 {
     for (const std::string folder : {"ui/", "scenery/"})
-        for (const auto& [name, sides] : Record<SliceList>::ReadFile(m_artFolder + "/" + folder + "slices.json"))
+        for (const auto& [name, sides] : Record<SliceList>::ReadFile(m_options.artFolder + "/" + folder + "slices.json"))
             m_margins[ImageName(folder + name)] = {sides[0], sides[1], sides[2], sides[3]};
 }
-
-std::string Pictures::GetFile(ImageName name) const { return m_artFolder + "/" + name.GetText() + ".svg"; }
 
 const Picture* Pictures::Find(ImageName name)
 {
     if (const auto known = m_pictures.find(name); known != m_pictures.end())
         return known->second.get();
-    const std::optional<std::string> svg = ReadFile(GetFile(name));
-    if (!svg)
+    const std::optional<PictureFile> file = PictureFile::Find(GetPath(name));
+    if (!file)
         return nullptr;
     std::unique_ptr<Picture> picture(new Picture(*this, name));
-    picture->m_size = ReadSvgSize(*svg);
+    picture->m_size = file->GetSize();
+    picture->m_file = std::make_unique<PictureFile>(*file);
     if (const auto margins = m_margins.find(name); margins != m_margins.end())
         picture->m_margins = margins->second;
     return (m_pictures[name] = std::move(picture)).get();
@@ -87,38 +111,21 @@ const Picture& Pictures::Get(ImageName name)
 {
     if (const Picture* picture = Find(name))
         return *picture;
-    throw std::runtime_error(GetFile(name) + ": there is no such picture");
+    throw std::runtime_error(GetPath(name) + ": there is no such picture");
 }
 
 std::unique_ptr<Picture> Pictures::Make(const Pixels& pixels, Vec2 size)
 {
     std::unique_ptr<Picture> picture(new Picture(*this, {}));
     picture->m_size = size;
-    const int width = pixels.width + 2 * RIM;
-    const int height = pixels.height + 2 * RIM;
-    std::vector<std::uint32_t> argb(static_cast<std::size_t>(width * height));
-    for (int y = 0; y < pixels.height; ++y)
-        for (int x = 0; x < pixels.width; ++x) {
-            const std::uint8_t* from = &pixels.rgba[static_cast<std::size_t>(y * pixels.width + x) * 4];
-            const std::uint32_t alpha = from[3];
-            const auto channel = [&](int i) { return m_premultiplied ? (from[i] * alpha + 127) / 255 : from[i]; };
-            argb[static_cast<std::size_t>((y + RIM) * width + x + RIM)] = alpha << 24 | channel(0) << 16 | channel(1) << 8 | channel(2);
-        }
-    auto version = std::make_unique<Picture::Version>();
-    version->sharpness = static_cast<float>(pixels.width) / size.x;
-    const auto free = m_atlas->Take(width, height);
-    version->place = free ? *free : m_atlas->TakeNew(width, height);
-    m_atlas->Fill(version->place, argb);
-    int w = 0;
-    int h = 0;
-    SDL_QueryTexture(version->place.texture, nullptr, nullptr, &w, &h);
-    const Vec2 texture{static_cast<float>(w), static_cast<float>(h)};
-    const Vec2 drawn{size.x * version->sharpness, size.y * version->sharpness};
-    const auto [page, x, y, placeWidth, placeHeight] = version->place;
-    version->region = {page, {static_cast<float>(x + RIM) / texture.x, (static_cast<float>(y + RIM) + drawn.y) / texture.y},
-        {drawn.x / texture.x, -drawn.y / texture.y}, {1 / drawn.x, 1 / drawn.y},
-        {{-1.5f / drawn.x, -1.5f / drawn.y}, {1 + 1.5f / drawn.x, 1 + 1.5f / drawn.y}}};
-    picture->m_versions.push_back(std::move(version));
+    Bitmap bitmap{pixels.width, pixels.height, {}};
+    for (std::size_t i = 0; i + 3 < pixels.rgba.size(); i += 4)
+        bitmap.argb.push_back(
+            static_cast<std::uint32_t>(pixels.rgba[i + 3] << 24 | pixels.rgba[i] << 16 | pixels.rgba[i + 1] << 8 | pixels.rgba[i + 2]));
+    if (m_isPremultiplied)
+        Premultiply(bitmap);
+    Version& version = GetVersion(*picture, static_cast<float>(pixels.width) / size.x);
+    Store(*picture, version, AddRim(bitmap, RIM), {static_cast<float>(pixels.width), static_cast<float>(pixels.height)});
     return picture;
 }
 
@@ -126,45 +133,201 @@ void Pictures::Update()
 {
     ++m_frame;
     m_atlas->DropEmpty();
+    if (m_frame % 64 == 0)
+        ForgetWishes();
+    for (std::size_t bytes = 0; bytes < BYTES_PER_FRAME;) {
+        const std::shared_ptr<PictureJob> job = m_loader->TakeFinished();
+        if (!job)
+            break;
+        Accept(*job);
+        bytes += job->bitmap.argb.size() * 4;
+    }
+}
+
+const PictureRegion* Pictures::Locate(const Picture& picture, float pixelsPerUnit)
+{
+    picture.m_lastPainted = m_frame;
+    Version* best = nullptr;
+    for (const auto& version : picture.m_versions)
+        if (version->place && (!best || GetMisfit(version->sharpness, pixelsPerUnit) < GetMisfit(best->sharpness, pixelsPerUnit)))
+            best = version.get();
+    if (!best || GetMisfit(best->sharpness, pixelsPerUnit) > 1)
+        Wish(picture, pixelsPerUnit);
+    if (!best)
+        return nullptr;
+    best->lastPainted = m_frame;
+    return &best->region;
+}
+
+bool Pictures::WaitForMissing()
+{
+    bool waited = false;
+    while (m_options.waits) {
+        const std::shared_ptr<PictureJob> job = m_loader->WaitForFinished();
+        if (!job)
+            break;
+        Accept(*job);
+        waited = true;
+    }
+    return waited;
 }
 
 std::size_t Pictures::GetTextureBytes() const { return m_atlas->GetBytes(); }
 
-const PictureRegion* Pictures::Locate(const Picture& constant, float pixelsPerUnit)
+void Pictures::Hold(const Picture& picture)
 {
-    Picture& picture = const_cast<Picture&>(constant);
-    picture.m_lastPainted = m_frame;
-    if (picture.m_versions.empty()) {
-        const std::string svg = ReadFile(GetFile(picture.m_name)).value();
-        const int width = static_cast<int>(std::ceil(picture.m_size.x * pixelsPerUnit));
-        SDL_RWops* stream = SDL_RWFromConstMem(svg.data(), static_cast<int>(svg.size()));
-        SDL_Surface* drawn = IMG_LoadSizedSVG_RW(stream, width, 0);
-        SDL_RWclose(stream);
-        SDL_Surface* surface = SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0);
-        Pixels pixels{surface->w, surface->h, {}};
-        for (int y = 0; y < surface->h; ++y) {
-            const auto* row = static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch;
-            pixels.rgba.insert(pixels.rgba.end(), row, row + surface->w * 4);
-        }
-        SDL_FreeSurface(surface);
-        SDL_FreeSurface(drawn);
-        const auto made = Make(pixels, picture.m_size);
-        picture.m_versions = std::move(made->m_versions);
+    ++picture.m_holders;
+    if (!picture.m_versions.empty())
+        return;
+    // As sharp as it was needed the last time on a screen like this one, or else for its natural size.
+    bool isKnown = false;
+    for (const float sharpness : m_loader->GetCache().GetSharpnesses(picture.m_name)) {
+        const float step = GetStep(picture, sharpness);
+        if (std::abs(step - sharpness) > sharpness * .01f)
+            continue;
+        Load(picture, GetVersion(picture, step), Urgency::Expected);
+        isKnown = true;
     }
-    return &picture.m_versions.front()->region;
+    if (!isKnown)
+        Load(picture, GetVersion(picture, GetStep(picture, m_scale)), Urgency::Expected);
 }
 
-void Pictures::Release(Picture::Version& version) { m_atlas->GiveBack(version.place); }
-
-PictureSet::PictureSet(Pictures& pictures, const std::vector<ImageName>& names)
-    : m_owner(pictures)
+bool Pictures::HasArrived(const Picture& picture) const
 {
-    for (const ImageName name : names)
-        m_pictures.push_back(&m_owner.Get(name));
+    const auto isOnItsWay = [](const auto& version) { return version->job != nullptr; };
+    return picture.m_isBroken || std::ranges::none_of(picture.m_versions, isOnItsWay);
 }
 
-PictureSet::~PictureSet() = default;
+float Pictures::GetStep(const Picture& picture, float pixelsPerUnit) const
+{
+    if (!picture.m_file->IsDrawing())
+        return 1;
+    const float step = std::ceil(std::log2(pixelsPerUnit / m_scale) * STEPS_PER_DOUBLING - .1f);
+    return std::min(m_scale * std::exp2(step / STEPS_PER_DOUBLING), LARGEST_SIDE / std::max(picture.m_size.x, picture.m_size.y));
+}
 
-float PictureSet::GetProgress() const { return 1; }
+Pictures::Version& Pictures::GetVersion(const Picture& picture, float sharpness)
+{
+    for (const auto& version : picture.m_versions)
+        if (std::abs(version->sharpness - sharpness) < sharpness * .001f)
+            return *version;
+    return *picture.m_versions.emplace_back(new Version{.sharpness = sharpness});
+}
+
+void Pictures::Load(const Picture& picture, Version& version, Urgency urgency)
+{
+    if (version.job)
+        m_loader->Hurry(*version.job, urgency);
+    else if (!version.place)
+        version.job = m_loader->Start({picture.m_name, *picture.m_file, version.sharpness, urgency, {}});
+}
+
+void Pictures::Wish(const Picture& picture, float pixelsPerUnit)
+{
+    if (!picture.m_file || picture.m_isBroken)
+        return;
+    const auto has = [&](auto what) { return std::ranges::any_of(picture.m_versions, what); };
+    if (has([](const auto& version) { return version->place.has_value(); })) {
+        Version& wished = GetVersion(picture, GetStep(picture, pixelsPerUnit));
+        if (wished.place || wished.job)
+            return;
+        if (wished.lastWished + 1 < m_frame)
+            wished.firstWished = m_frame;
+        wished.lastWished = m_frame;
+        if (m_frame - wished.firstWished >= PATIENCE)
+            Load(picture, wished, Urgency::Sharper);
+        return;
+    }
+    for (const auto& version : picture.m_versions)
+        if (version->job)
+            return Load(picture, *version, Urgency::Missing);
+    // What appears tiny is about to grow.
+    Load(picture, GetVersion(picture, GetStep(picture, std::max(pixelsPerUnit, m_scale * .7f))), Urgency::Missing);
+}
+
+void Pictures::Accept(PictureJob& job)
+{
+    const Picture& picture = *m_pictures.at(job.name);
+    const auto version = std::ranges::find_if(picture.m_versions, [&](const auto& one) { return one->job.get() == &job; });
+    if (version == picture.m_versions.end())
+        return;
+    const std::shared_ptr<PictureJob> kept = std::move((*version)->job);
+    if (job.bitmap.argb.empty()) {
+        picture.m_isBroken = true;
+        return;
+    }
+    const Vec2 whole{static_cast<float>(job.bitmap.width), static_cast<float>(job.bitmap.height)};
+    Store(picture, **version, job.bitmap, picture.IsLarge() ? whole : picture.m_size * job.sharpness);
+}
+
+// The drawn size is the one that the whole picture would have without its rim; the last pixels may be covered in part.
+void Pictures::Store(const Picture& picture, Version& version, const Bitmap& bitmap, Vec2 drawn)
+{
+    const AtlasPlace place = TakePlace(bitmap.width, bitmap.height, picture.IsLarge());
+    m_atlas->Fill(place, bitmap);
+    version.place = place;
+    const float rim = picture.IsLarge() ? 0 : RIM;
+    const Vec2 corner{static_cast<float>(place.x) + rim, static_cast<float>(place.y) + rim};
+    const Vec2 texture{static_cast<float>(place.textureWidth), static_cast<float>(place.textureHeight)};
+    version.region = {place.texture, {corner.x / texture.x, (corner.y + drawn.y) / texture.y}, {drawn.x / texture.x, -drawn.y / texture.y},
+        // Half a pixel less, because neighbouring pixels are mixed.
+        Vec2{1 / drawn.x, 1 / drawn.y} * std::max(rim - .5f, 0.f)};
+}
+
+AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
+{
+    const auto isTight = [this](std::size_t bytes) { return m_atlas->GetBytes() + bytes > MOST_BYTES; };
+    if (alone || !Atlas::FitsOnPage(width, height)) {
+        while (isTight(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4) && DropOldest()) { }
+        return m_atlas->TakeOwnTexture(width, height);
+    }
+    std::optional<AtlasPlace> place = m_atlas->Take(width, height);
+    while (!place && isTight(Atlas::GetPageBytes()) && DropOldest())
+        place = m_atlas->Take(width, height);
+    if (place)
+        return *place;
+    m_atlas->AddPage();
+    return *m_atlas->Take(width, height);
+}
+
+// Frees the pixels that were not painted for the longest time; false when all of them are needed.
+bool Pictures::DropOldest()
+{
+    std::vector<std::unique_ptr<Version>>* home = nullptr;
+    std::size_t oldest = 0;
+    for (const auto& [name, picture] : m_pictures) {
+        const auto loaded = std::ranges::count_if(picture->m_versions, [](const auto& version) { return version->place.has_value(); });
+        if (picture->m_holders > 0 && loaded < 2)
+            continue;
+        for (std::size_t i = 0; i < picture->m_versions.size(); ++i) {
+            const Version& version = *picture->m_versions[i];
+            // What the last frame shows may still be photographed.
+            if (version.place && version.lastPainted + 1 < m_frame && (!home || version.lastPainted < (*home)[oldest]->lastPainted)) {
+                home = &picture->m_versions;
+                oldest = i;
+            }
+        }
+    }
+    if (!home)
+        return false;
+    Release(*(*home)[oldest]);
+    home->erase(home->begin() + static_cast<std::ptrdiff_t>(oldest));
+    return true;
+}
+
+void Pictures::ForgetWishes()
+{
+    for (const auto& [name, picture] : m_pictures)
+        std::erase_if(
+            picture->m_versions, [this](const auto& version) { return !version->place && !version->job && version->lastWished + 1 < m_frame; });
+}
+
+void Pictures::Release(const Version& version)
+{
+    if (version.place)
+        m_atlas->GiveBack(*version.place);
+    if (version.job)
+        m_loader->Cancel(version.job);
+}
 
 }

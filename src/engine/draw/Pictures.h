@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/Picture.h"
+#include <string>
 #include <unordered_map>
 
 struct SDL_Renderer;
@@ -8,23 +9,36 @@ struct SDL_Texture;
 namespace engine {
 
 class Atlas;
+class PictureLoader;
+enum class Urgency;
+struct AtlasPlace;
+struct Bitmap;
+struct PictureJob;
 
 // Where a picture's pixels lie on a texture.
 struct PictureRegion {
     SDL_Texture* texture = nullptr;
-    // Texture places of the picture's lower left corner, and the way from there to its upper right one.
+    // The texture's place for the picture's lower left corner, and the way from there to the upper right one.
     Vec2 origin;
     Vec2 span;
-    // The size of one pixel, in shares of the picture.
-    Vec2 pixel;
-    // The shares of the picture that lie on the texture; what is outside is clear.
-    Rect bounds;
+    // The clear rim round the pixels, in shares of the picture.
+    Vec2 rim;
+};
+
+struct PicturesOptions {
+    std::string artFolder{};
+    // Where finished pictures are kept for the next start; empty for nowhere.
+    std::string cacheFolder{};
+    // Paints no frame before all its pictures are there: for photographs, which must not depend on the machine's speed.
+    bool waits = false;
 };
 
 // All that can be painted: the drawings below content/art, and pixels that the program makes.
 class Pictures {
 public:
-    Pictures(SDL_Renderer& renderer, std::string artFolder);
+    Pictures(SDL_Renderer& renderer, const PicturesOptions& options);
+    Pictures(const Pictures&) = delete;
+    Pictures& operator=(const Pictures&) = delete;
     ~Pictures();
 
     // Nothing, if there is no such file. Names are as in Picture::GetName.
@@ -37,48 +51,55 @@ public:
     // A white square for plain colours.
     const Picture& GetPlain() const { return *m_plain; }
 
-    // Begins a new frame: pictures that were loaded meanwhile arrive.
+    // How many pixels a canvas unit has. Pictures are kept in steps from there, so that those in their natural size are
+    // as sharp as can be.
+    void SetPixelsPerCanvasUnit(float pixels) { m_scale = pixels; }
+
+    // For the painter. Begins a frame; pictures that were loaded meanwhile arrive.
     void Update();
+    // The pixels that suit the size on screen best. None while none have arrived; they are then on their way.
+    const PictureRegion* Locate(const Picture& picture, float pixelsPerUnit);
+    // True if it waited for pictures, so that they can be located now.
+    bool WaitForMissing();
+    // Whether colours are multiplied with alpha. It keeps edges clean, but SDL's software renderer cannot do it.
+    bool IsPremultiplied() const { return m_isPremultiplied; }
+
     std::uint64_t GetFrame() const { return m_frame; }
     std::size_t GetTextureBytes() const;
-
-    // The pixels that suit the size on screen best; nothing while none have arrived.
-    const PictureRegion* Locate(const Picture& picture, float pixelsPerUnit);
-    // Whether colours are multiplied with alpha. It keeps edges clean, but SDL's software renderer cannot do it.
-    bool IsPremultiplied() const { return m_premultiplied; }
 
 private:
     friend class Picture;
     friend class PictureSet;
-    void ReadMargins();
-    std::string GetFile(ImageName name) const;
-    void Release(Picture::Version& version);
+    using Version = Picture::Version;
 
-    SDL_Renderer& m_renderer;
-    std::string m_artFolder;
-    bool m_premultiplied = false;
+    void ReadMargins();
+    std::string GetPath(ImageName name) const { return m_options.artFolder + "/" + name.GetText(); }
+
+    // For PictureSet: a picture that is held stays, and is loaded before anybody paints it.
+    void Hold(const Picture& picture);
+    void LetGo(const Picture& picture) { --picture.m_holders; }
+    bool HasArrived(const Picture& picture) const;
+
+    float GetStep(const Picture& picture, float pixelsPerUnit) const;
+    Version& GetVersion(const Picture& picture, float sharpness);
+    void Load(const Picture& picture, Version& version, Urgency urgency);
+    void Wish(const Picture& picture, float pixelsPerUnit);
+    void Accept(PictureJob& job);
+    void Store(const Picture& picture, Version& version, const Bitmap& bitmap, Vec2 drawn);
+    AtlasPlace TakePlace(int width, int height, bool alone);
+    bool DropOldest();
+    void ForgetWishes();
+    void Release(const Version& version);
+
+    PicturesOptions m_options;
+    bool m_isPremultiplied = false;
+    float m_scale = 1;
     std::uint64_t m_frame = 1;
     std::unique_ptr<Atlas> m_atlas;
-    std::unordered_map<ImageName, std::unique_ptr<Picture>> m_pictures;
     std::unordered_map<ImageName, Margins> m_margins;
+    std::unordered_map<ImageName, std::unique_ptr<Picture>> m_pictures;
     std::unique_ptr<Picture> m_plain;
-};
-
-// Asks for the pictures of a screen before it opens, and keeps them at hand as long as it lives.
-class PictureSet {
-public:
-    PictureSet(Pictures& pictures, const std::vector<ImageName>& names);
-    PictureSet(const PictureSet&) = delete;
-    PictureSet& operator=(const PictureSet&) = delete;
-    ~PictureSet();
-
-    bool IsReady() const { return GetProgress() >= 1; }
-    // From 0 to 1, for a loading bar.
-    float GetProgress() const;
-
-private:
-    Pictures& m_owner;
-    std::vector<const Picture*> m_pictures;
+    std::unique_ptr<PictureLoader> m_loader;
 };
 
 }

@@ -22,7 +22,7 @@ Polygon::Polygon(std::span<const Corner> corners)
     std::ranges::copy(corners, m_corners.begin());
 }
 
-void Polygon::Cut(Vec2 Corner::*plane, const Rect& to)
+void Polygon::Cut(const Rect& to)
 {
     struct Side {
         float Vec2::*axis;
@@ -32,7 +32,7 @@ void Polygon::Cut(Vec2 Corner::*plane, const Rect& to)
     for (const Side& side : {Side{&Vec2::x, to.min.x, 1}, {&Vec2::x, to.max.x, -1}, {&Vec2::y, to.min.y, 1}, {&Vec2::y, to.max.y, -1}}) {
         const std::array<Corner, MOST> whole = m_corners;
         const std::size_t count = std::exchange(m_count, 0);
-        const auto depth = [&](const Corner& corner) { return (corner.*plane.*side.axis - side.limit) * side.inwards; };
+        const auto depth = [&](const Corner& corner) { return (corner.position.*side.axis - side.limit) * side.inwards; };
         for (std::size_t i = 0; i < count; ++i) {
             const Corner& from = whole[i];
             const Corner& to = whole[(i + 1) % count];

@@ -13,17 +13,17 @@ struct Corner {
     SDL_Color colour;
 };
 
-// A convex shape that can be cut to a rectangle, either on the screen or on its picture.
+// A convex shape that can be cut to a rectangle of the screen.
 class Polygon {
 public:
     explicit Polygon(std::span<const Corner> corners);
 
-    void Cut(Vec2 Corner::*plane, const Rect& to);
+    void Cut(const Rect& to);
     std::span<const Corner> GetCorners() const { return {m_corners.data(), m_count}; }
 
 private:
-    // Each of eight cuts adds at most one corner.
-    static constexpr std::size_t MOST = 16;
+    // Each of four cuts adds at most one corner.
+    static constexpr std::size_t MOST = 8;
 
     std::array<Corner, MOST> m_corners;
     std::size_t m_count = 0;

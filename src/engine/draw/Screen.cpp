@@ -39,7 +39,7 @@ Screen::Screen(const ScreenOptions& options)
         Close();
         throw std::runtime_error(std::string("the window cannot be drawn in: ") + SDL_GetError());
     }
-    m_pictures = std::make_unique<Pictures>(*m_renderer, options.artFolder);
+    m_pictures = std::make_unique<Pictures>(*m_renderer, PicturesOptions{options.artFolder, options.cacheFolder, options.headless});
     m_painter = std::make_unique<Painter>(*m_renderer, *m_pictures, m_view);
     Update();
 }
@@ -75,6 +75,7 @@ void Screen::Update()
     SDL_GetRendererOutputSize(m_renderer, &width, &height);
     if (width > 0 && height > 0)
         m_view.SetPixelSize({static_cast<float>(width), static_cast<float>(height)});
+    m_pictures->SetPixelsPerCanvasUnit(m_view.GetPixelsPerUnit() * View::CANVAS_UNIT);
 }
 
 void Screen::Show()

@@ -20,6 +20,8 @@ struct ScreenOptions {
     // Draws into memory instead of a window, on machines with or without a display.
     bool headless = false;
     std::string artFolder{};
+    // Where drawn pictures are kept for the next start; empty for nowhere.
+    std::string cacheFolder{};
 };
 
 // The window and all that is needed to paint in it. Without a window everything works the same.

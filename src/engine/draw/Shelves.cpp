@@ -10,8 +10,8 @@ constexpr int STEP = 8;
 
 }
 
-Shelves::Shelves(int size)
-    : m_shelves{{0, size, {{0, size, false}}}}
+Shelves::Shelves(int width, int height)
+    : m_shelves{{0, height, {{0, width, false}}}}
 {
 }
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Divides a square among small rectangles that come and go: shelves of different heights, with boxes side by side.
+// Divides an area among small rectangles that come and go: shelves of different heights, with boxes side by side.
 class Shelves {
 public:
     struct Place {
@@ -12,7 +12,7 @@ public:
         int y = 0;
     };
 
-    explicit Shelves(int size);
+    Shelves(int width, int height);
 
     std::optional<Place> Take(int width, int height);
     void GiveBack(Place place);
