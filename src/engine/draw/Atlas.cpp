@@ -52,20 +52,31 @@ std::optional<AtlasPlace> Atlas::Take(int width, int height)
     return std::nullopt;
 }
 
-void Atlas::AddPage() { Add(PAGE_WIDTH, PAGE_HEIGHT).shelves.emplace(PAGE_WIDTH, PAGE_HEIGHT); }
+void Atlas::AddPage()
+{
+    const AtlasPlace page = TakeOwnTexture(PAGE_WIDTH, PAGE_HEIGHT);
+    m_pages.back().shelves.emplace(page.textureWidth, page.textureHeight);
+}
 
-AtlasPlace Atlas::TakeOwnTexture(int width, int height) { return {Add(width, height).texture, width, height, 0, 0}; }
-
-Atlas::Page& Atlas::Add(int width, int height)
+AtlasPlace Atlas::TakeOwnTexture(int width, int height)
 {
     SDL_Texture* texture = SDL_CreateTexture(&m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
     if (!texture)
         throw std::runtime_error("no texture of " + std::to_string(width) + " x " + std::to_string(height) + ": " + SDL_GetError());
-    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    return Adopt(*texture);
+}
+
+AtlasPlace Atlas::Adopt(SDL_Texture& texture)
+{
+    SDL_SetTextureScaleMode(&texture, SDL_ScaleModeLinear);
     const SDL_BlendMode premultiplied = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
         SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
-    SDL_SetTextureBlendMode(texture, m_premultiplied ? premultiplied : SDL_BLENDMODE_BLEND);
-    return m_pages.emplace_back(Page{texture, width, height});
+    SDL_SetTextureBlendMode(&texture, m_premultiplied ? premultiplied : SDL_BLENDMODE_BLEND);
+    int width = 0;
+    int height = 0;
+    SDL_QueryTexture(&texture, nullptr, nullptr, &width, &height);
+    m_pages.push_back({&texture, width, height});
+    return {&texture, width, height, 0, 0};
 }
 
 void Atlas::Fill(const AtlasPlace& place, const Bitmap& bitmap)

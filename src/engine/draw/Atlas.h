@@ -29,6 +29,8 @@ public:
     std::optional<AtlasPlace> Take(int width, int height);
     void AddPage();
     AtlasPlace TakeOwnTexture(int width, int height);
+    // A texture made elsewhere, for one picture.
+    AtlasPlace Adopt(SDL_Texture& texture);
     void Fill(const AtlasPlace& place, const Bitmap& bitmap);
     void GiveBack(const AtlasPlace& place);
     // Frees the textures on which nothing lies any more.
@@ -48,7 +50,6 @@ private:
         std::optional<Shelves> shelves{};
         bool isEmpty = false;
     };
-    Page& Add(int width, int height);
 
     SDL_Renderer& m_renderer;
     bool m_premultiplied;

@@ -1,5 +1,6 @@
 #include "engine/draw/Painter.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Blur.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Polygon.h"
 #include <SDL_image.h>
@@ -16,6 +17,8 @@ namespace engine {
 
 namespace {
 
+constexpr int CAMERA_SHIFT = 62;
+
 // The whole draw order in one number that sorts quickly.
 std::uint64_t MakeKey(const Stacking& stacking)
 {
@@ -23,7 +26,7 @@ std::uint64_t MakeKey(const Stacking& stacking)
     // The bits of a float sort like the number itself once the sign is dealt with. What is nearer comes later.
     const auto bits = std::bit_cast<std::uint32_t>(stacking.depth + 0.f);
     const std::uint32_t nearness = bits >> 31 ? bits : ~bits & 0x7fffffff;
-    return static_cast<std::uint64_t>(stacking.camera) << 62 | limited(stacking.layer, 0x2000) << 48 | limited(stacking.order, 0x8000) << 32
+    return static_cast<std::uint64_t>(stacking.camera) << CAMERA_SHIFT | limited(stacking.layer, 0x2000) << 48 | limited(stacking.order, 0x8000) << 32
         | nearness;
 }
 
@@ -92,10 +95,13 @@ struct Painter::Shape {
     Rect bounds{};
     const PictureRegion* region = nullptr;
     std::size_t next = NONE;
+
+    CameraKind GetCamera() const { return static_cast<CameraKind>(key >> CAMERA_SHIFT); }
 };
 
 // Shapes that reach the graphics card together.
 struct Painter::Batch {
+    CameraKind camera = CameraKind::Level;
     SDL_Texture* texture = nullptr;
     Blending blending = Blending::Normal;
     Rect bounds{};
@@ -124,6 +130,7 @@ Painter::Painter(SDL_Renderer& renderer, Pictures& pictures, const View& view)
     : m_renderer(renderer)
     , m_pictures(pictures)
     , m_view(view)
+    , m_blur(std::make_unique<Blur>(renderer))
 {
 }
 
@@ -358,6 +365,8 @@ void Painter::Join(std::size_t index)
     };
     for (std::size_t back = 1; back <= std::min(m_batches.size(), LOOK_BACK); ++back) {
         Batch& batch = m_batches[m_batches.size() - back];
+        if (batch.camera != shape.GetCamera())
+            break;
         if (batch.texture == shape.region->texture && (batch.blending == shape.blending || m_pictures.IsPremultiplied())) {
             m_shapes[std::exchange(batch.lastShape, index)].next = index;
             batch.bounds = Span(batch.bounds, shape.bounds);
@@ -366,7 +375,7 @@ void Painter::Join(std::size_t index)
         if (covers(batch))
             break;
     }
-    m_batches.push_back({shape.region->texture, shape.blending, shape.bounds, index, index});
+    m_batches.push_back({shape.GetCamera(), shape.region->texture, shape.blending, shape.bounds, index, index});
 }
 
 void Painter::Fill(Batch& batch)
@@ -394,8 +403,18 @@ void Painter::Fill(Batch& batch)
 
 void Painter::Submit()
 {
+    const float blur = m_view.GetCamera(CameraKind::Level).blur;
+    if (blur > 0)
+        SDL_RenderCopy(&m_renderer, &Smear(*m_blur, blur, [this] { SubmitBatches(CameraKind::Level); }), nullptr, nullptr);
+    else
+        SubmitBatches(CameraKind::Level);
+    SubmitBatches(CameraKind::Interface);
+}
+
+void Painter::SubmitBatches(CameraKind camera)
+{
     for (const Batch& batch : m_batches) {
-        if (batch.firstIndex == batch.endIndex)
+        if (batch.camera != camera)
             continue;
         if (!m_pictures.IsPremultiplied())
             SDL_SetTextureBlendMode(batch.texture, batch.blending == Blending::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
@@ -403,6 +422,20 @@ void Painter::Submit()
                 &m_vertexIndices[batch.firstIndex], static_cast<int>(batch.endIndex - batch.firstIndex)))
             LogError(std::string("painting failed: ") + SDL_GetError());
     }
+}
+
+SDL_Texture& Painter::Smear(Blur& blur, float radius, const std::function<void()>& paint)
+{
+    const Vec2 size = m_view.GetPixelSize();
+    return blur.Apply(static_cast<int>(size.x), static_cast<int>(size.y), radius * View::CANVAS_UNIT * m_view.GetPixelsPerUnit(), paint);
+}
+
+std::unique_ptr<Picture> Painter::CopyBlurred(float radius)
+{
+    // One of its own, because the level in the frame may be blurred already.
+    Blur blur(m_renderer);
+    Smear(blur, radius, [this] { Submit(); });
+    return m_pictures.Adopt(*blur.TakeResult(), m_view.GetCanvasSize());
 }
 
 int Painter::GetDrawCalls() const { return static_cast<int>(m_batches.size()); }

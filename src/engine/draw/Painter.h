@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/View.h"
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -8,10 +9,12 @@
 #include <vector>
 
 struct SDL_Renderer;
+struct SDL_Texture;
 struct SDL_Vertex;
 
 namespace engine {
 
+class Blur;
 class Picture;
 class Pictures;
 struct Corner;
@@ -92,6 +95,8 @@ public:
     void Finish();
     // The last finished frame, painted once more.
     Pixels Photograph();
+    // The same smeared by so many canvas units, to lie behind a screen that opens. Stretch it over the view.
+    std::unique_ptr<Picture> CopyBlurred(float radius);
     void SavePng(const std::string& file);
 
     const View& GetView() const { return m_view; }
@@ -116,10 +121,13 @@ private:
     void Join(std::size_t shape);
     void Fill(Batch& batch);
     void Submit();
+    void SubmitBatches(CameraKind camera);
+    SDL_Texture& Smear(Blur& blur, float radius, const std::function<void()>& paint);
 
     SDL_Renderer& m_renderer;
     Pictures& m_pictures;
     const View& m_view;
+    std::unique_ptr<Blur> m_blur;
 
     // What this frame has collected so far.
     std::vector<Shape> m_shapes;

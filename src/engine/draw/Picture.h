@@ -42,7 +42,7 @@ public:
     Vec2 GetSize() const { return m_size; }
     const Margins& GetMargins() const { return m_margins; }
     // Large pictures have hard edges, so that they can be laid side by side.
-    bool IsLarge() const;
+    bool IsLarge() const { return m_isLarge; }
     // The frame in which it was last painted, as counted by Pictures::GetFrame.
     std::uint64_t GetLastPainted() const { return m_lastPainted; }
 
@@ -56,6 +56,7 @@ private:
     ImageName m_name;
     Vec2 m_size;
     Margins m_margins;
+    bool m_isLarge = false;
     // None for pixels that the program made.
     std::unique_ptr<PictureFile> m_file;
 

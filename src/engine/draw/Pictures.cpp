@@ -60,8 +60,6 @@ Picture::~Picture()
         m_owner.Release(*version);
 }
 
-bool Picture::IsLarge() const { return m_file && m_file->IsLarge(); }
-
 Pictures::Pictures(SDL_Renderer& renderer, const PicturesOptions& options)
     : m_options(options)
 {
@@ -101,6 +99,7 @@ const Picture* Pictures::Find(ImageName name)
         return nullptr;
     std::unique_ptr<Picture> picture(new Picture(*this, name));
     picture->m_size = file->GetSize();
+    picture->m_isLarge = file->IsLarge();
     picture->m_file = std::make_unique<PictureFile>(*file);
     if (const auto margins = m_margins.find(name); margins != m_margins.end())
         picture->m_margins = margins->second;
@@ -126,6 +125,17 @@ std::unique_ptr<Picture> Pictures::Make(const Pixels& pixels, Vec2 size)
         Premultiply(bitmap);
     Version& version = GetVersion(*picture, static_cast<float>(pixels.width) / size.x);
     Store(*picture, version, AddRim(bitmap, RIM), {static_cast<float>(pixels.width), static_cast<float>(pixels.height)});
+    return picture;
+}
+
+std::unique_ptr<Picture> Pictures::Adopt(SDL_Texture& texture, Vec2 size)
+{
+    std::unique_ptr<Picture> picture(new Picture(*this, {}));
+    picture->m_size = size;
+    picture->m_isLarge = true;
+    const AtlasPlace place = m_atlas->Adopt(texture);
+    const Vec2 pixels{static_cast<float>(place.textureWidth), static_cast<float>(place.textureHeight)};
+    SetPlace(*picture, GetVersion(*picture, pixels.x / size.x), place, pixels);
     return picture;
 }
 
@@ -265,6 +275,11 @@ void Pictures::Store(const Picture& picture, Version& version, const Bitmap& bit
 {
     const AtlasPlace place = TakePlace(bitmap.width, bitmap.height, picture.IsLarge());
     m_atlas->Fill(place, bitmap);
+    SetPlace(picture, version, place, drawn);
+}
+
+void Pictures::SetPlace(const Picture& picture, Version& version, const AtlasPlace& place, Vec2 drawn)
+{
     version.place = place;
     const float rim = picture.IsLarge() ? 0 : RIM;
     const Vec2 corner{static_cast<float>(place.x) + rim, static_cast<float>(place.y) + rim};

@@ -48,6 +48,8 @@ public:
     // Pixels such as letters, shown in the given size. They leave the atlas when the picture is dropped, which must
     // happen before Pictures ends.
     std::unique_ptr<Picture> Make(const Pixels& pixels, Vec2 size);
+    // A texture that was painted on. It is freed with the picture.
+    std::unique_ptr<Picture> Adopt(SDL_Texture& texture, Vec2 size);
     // A white square for plain colours.
     const Picture& GetPlain() const { return *m_plain; }
 
@@ -86,6 +88,7 @@ private:
     void Wish(const Picture& picture, float pixelsPerUnit);
     void Accept(PictureJob& job);
     void Store(const Picture& picture, Version& version, const Bitmap& bitmap, Vec2 drawn);
+    static void SetPlace(const Picture& picture, Version& version, const AtlasPlace& place, Vec2 drawn);
     AtlasPlace TakePlace(int width, int height, bool alone);
     bool DropOldest();
     void ForgetWishes();

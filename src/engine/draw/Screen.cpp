@@ -54,6 +54,8 @@ Screen::~Screen()
 void Screen::Open(const ScreenOptions& options, const char* driver)
 {
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
+    // SDL hands every call to the driver at once when a driver was chosen by name, unless it is told not to.
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     const Uint32 flags = options.headless ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     m_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
     if (m_window)
