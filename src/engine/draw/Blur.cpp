@@ -1,4 +1,5 @@
 #include "engine/draw/Blur.h"
+#include "engine/core/Geometry.h"
 #include <SDL_render.h>
 #include <algorithm>
 #include <stdexcept>
@@ -53,6 +54,8 @@ SDL_Texture& Blur::Apply(int width, int height, float radius, const std::functio
     m_height = height;
 
     SDL_Texture* screen = SDL_GetRenderTarget(&m_renderer);
+    Vec2 screenScale;
+    SDL_RenderGetScale(&m_renderer, &screenScale.x, &screenScale.y);
     int parts = 2;
     m_result = Use(width / parts, height / parts, {});
     SDL_RenderSetScale(&m_renderer, static_cast<float>(m_result.width) / static_cast<float>(width),
@@ -73,6 +76,7 @@ SDL_Texture& Blur::Apply(int width, int height, float radius, const std::functio
     }
     SDL_SetTextureBlendMode(m_result.texture, SDL_BLENDMODE_NONE);
     SDL_SetRenderTarget(&m_renderer, screen);
+    SDL_RenderSetScale(&m_renderer, screenScale.x, screenScale.y);
     return *m_result.texture;
 }
 

@@ -179,7 +179,9 @@ void Painter::DrawFilled(const Picture& picture, const Transform& world, const R
     const bool upright = filling.kind == FillKind::Vertical;
     float Vec2::*axis = upright ? &Vec2::y : &Vec2::x;
     Rect part = WHOLE;
-    (filling.reverse ? part.min : part.max).*axis = filling.reverse ? 1 - amount : amount;
+    // A name of its own, because g++ 12 changes a copy when a pointer to a member follows ?: directly.
+    Vec2& end = filling.reverse ? part.min : part.max;
+    end.*axis = filling.reverse ? 1 - amount : amount;
     const Vec2 size = area.GetSize();
     const auto at = [&](Vec2 share) { return area.min + Vec2{share.x * size.x, share.y * size.y}; };
     if (amount > 0)

@@ -24,8 +24,9 @@ public:
         AddFigure(artFolder, "tolk", "grob", {350, -734}, -1);
         AddInterface();
         for (int i = 0; i < 200; ++i)
-            Add(Get(i % 2 ? "tiles/particle-star" : "tiles/particle-spark"), {static_cast<float>(i * 97 % 1000 - 500), static_cast<float>(i * 61 % 900 - 500)},
-                {30, 30}, {.layer = 2}, i % 2 ? Blending::Normal : Blending::Additive);
+            Add(Get(i % 2 ? "tiles/particle-star" : "tiles/particle-spark"),
+                {static_cast<float>(i * 97 % 1000 - 500), static_cast<float>(i * 61 % 900 - 500)}, {30, 30}, {.layer = 2},
+                i % 2 ? Blending::Normal : Blending::Additive);
     }
 
     void Draw(Painter& painter) const
@@ -58,12 +59,13 @@ private:
 
     void AddGrid()
     {
-        const std::vector<std::string> names{"bubble-red", "bubble-red", "bubble-yellow", "bubble-green", "bubble-green", "bubble-blue", "bubble-purple", "bubble-white",
-            "captive-tirlo", "stone", "ice-blue", "wood", "enemy-walker", "glass"};
+        const std::vector<std::string> names{"bubble-red", "bubble-red", "bubble-yellow", "bubble-green", "bubble-green", "bubble-blue",
+            "bubble-purple", "bubble-white", "captive-tirlo", "stone", "ice-blue", "wood", "enemy-walker", "glass"};
         for (int row = 0; row < 24; ++row)
             for (int column = 0; column < 11 - row % 2; ++column) {
                 const std::string& name = names[static_cast<std::size_t>((column / 2 * 5 + row * 3) % 14)];
-                Add(Get("tiles/" + name), {(static_cast<float>(column) - 5 + static_cast<float>(row % 2) / 2) * 95, 698 - static_cast<float>(row) * 82.27f}, {95, 95}, {});
+                Add(Get("tiles/" + name),
+                    {(static_cast<float>(column) - 5 + static_cast<float>(row % 2) / 2) * 95, 698 - static_cast<float>(row) * 82.27f}, {95, 95}, {});
             }
     }
 

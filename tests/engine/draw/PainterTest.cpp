@@ -5,13 +5,24 @@ namespace engine {
 
 namespace {
 
+const Colour WHITE;
+const Colour BLACK{0, 0, 0, 1};
 const Colour RED{1, 0, 0, 1};
 const Colour GREEN{0, 1, 0, 1};
 const Colour BLUE{0, 0, 1, 1};
+const Rect SQUARE = Rect::Around({}, {100, 100});
 
 }
 
-TEST(Painter, PaintsByLayerOrderDepthAndThenTurn)
+class PainterTest : public testing::Test {
+protected:
+    void DrawPlain(Vec2 place, const Paint& paint) { painter.DrawPlain(TestScreen::CANVAS, Rect::Around(place, {100, 100}), paint); }
+
+    TestScreen screen;
+    Painter& painter = screen.GetPainter();
+};
+
+TEST_F(PainterTest, PaintsByCameraLayerOrderDepthAndThenTurn)
 {
     struct Case {
         Stacking below;
@@ -26,14 +37,168 @@ TEST(Painter, PaintsByLayerOrderDepthAndThenTurn)
         {{.depth = -1}, {.depth = -2}},
         {{}, {}},
     };
-    TestScreen screen;
-    Painter& painter = screen.GetPainter();
     for (const Case& q : cases) {
-        painter.DrawPlain(TestScreen::CANVAS, Rect::Around({}, {100, 100}), {.stacking = q.below, .colour = RED});
-        painter.DrawPlain(TestScreen::CANVAS, Rect::Around({}, {100, 100}), {.stacking = q.above, .colour = GREEN});
+        const bool isByTurn = &q == std::end(cases) - 1;
+        DrawPlain({}, {.stacking = isByTurn ? q.below : q.above, .colour = isByTurn ? RED : GREEN});
+        DrawPlain({}, {.stacking = isByTurn ? q.above : q.below, .colour = isByTurn ? GREEN : RED});
         screen.Photograph();
         EXPECT_EQ(screen.At({}), GREEN) << "case " << &q - cases;
     }
+}
+
+TEST_F(PainterTest, MixesColoursAndAddsThemInOneCall)
+{
+    const Colour half = WHITE.WithAlpha(.5f);
+    DrawPlain({}, {.colour = RED});
+    DrawPlain({-40, 0}, {.colour = BLUE.WithAlpha(.5f)});
+    DrawPlain({40, 0}, {.colour = GREEN * half, .blending = Blending::Additive});
+    screen.Photograph();
+    EXPECT_EQ(painter.GetDrawCalls(), 1);
+    EXPECT_NEAR(screen.At({-40, 0}).r, .5f, .01f);
+    EXPECT_NEAR(screen.At({-40, 0}).b, .5f, .01f);
+    EXPECT_NEAR(screen.At({40, 0}).r, 1, .01f);
+    EXPECT_NEAR(screen.At({40, 0}).g, .5f, .01f);
+}
+
+TEST_F(PainterTest, TurnedAndScaledPicturesHaveNoDarkEdges)
+{
+    const auto picture = screen.GetPictures().Make({20, 20, std::vector<std::uint8_t>(1600, 255)}, {20, 20});
+    painter.DrawPlain(TestScreen::CANVAS, Rect::Around({}, {1080, 1920}), {});
+    painter.DrawPicture(*picture, TestScreen::CANVAS * Transform::Make({}, 30, {7, 7}), Rect::Around({}, {20, 20}), {.stacking = {.order = 1}});
+    painter.DrawPicture(
+        *picture, TestScreen::CANVAS * Transform::Make({300, 0}, 10, {.2f, .2f}), Rect::Around({}, {20, 20}), {.stacking = {.order = 1}});
+    screen.Photograph();
+    for (float x = -500; x < 500; x += 4)
+        for (float y = -200; y < 200; y += 4)
+            ASSERT_EQ(screen.At({x, y}), WHITE) << x << ", " << y;
+}
+
+TEST_F(PainterTest, ShowsOnlyWhatLiesInAllClips)
+{
+    const auto around = [](Vec2 centre) { return Rect::Around(centre * View::CANVAS_UNIT, Vec2{100, 100} * View::CANVAS_UNIT); };
+    painter.PushClip(around({}));
+    painter.PushClip(around({50, 0}));
+    painter.DrawPlain(TestScreen::CANVAS * Transform::Make({}, 45, {1, 1}), Rect::Around({}, {400, 400}), {.colour = RED});
+    painter.PopClip();
+    painter.PopClip();
+    DrawPlain({200, 0}, {.colour = RED});
+    screen.Photograph();
+    EXPECT_EQ(screen.At({25, 0}), RED);
+    EXPECT_EQ(screen.At({-25, 0}), BLACK);
+    EXPECT_EQ(screen.At({75, 0}), BLACK);
+    EXPECT_EQ(screen.At({25, 75}), BLACK);
+    EXPECT_EQ(screen.At({200, 0}), RED);
+}
+
+TEST_F(PainterTest, FillsFromEverySide)
+{
+    struct Case {
+        Filling filling;
+        // Which quarters are painted: lower left, lower right, upper left, upper right.
+        std::array<bool, 4> seen;
+    };
+    const Case cases[]{
+        {{FillKind::Horizontal, .5f, false}, {true, false, true, false}},
+        {{FillKind::Horizontal, .5f, true}, {false, true, false, true}},
+        {{FillKind::Vertical, .5f, false}, {true, true, false, false}},
+        {{FillKind::Vertical, .5f, true}, {false, false, true, true}},
+        {{FillKind::Radial, .25f, false}, {false, false, false, true}},
+        {{FillKind::Radial, .75f, true}, {true, true, true, false}},
+        {{FillKind::Radial, .5f, false, 270}, {false, false, true, true}},
+        {{FillKind::Radial, 1, true, 33}, {true, true, true, true}},
+        {{FillKind::Horizontal, 0}, {false, false, false, false}},
+        {{FillKind::Radial, -1}, {false, false, false, false}},
+    };
+    for (const Case& q : cases) {
+        painter.DrawFilled(screen.GetPictures().GetPlain(), TestScreen::CANVAS, SQUARE, {.colour = RED}, q.filling);
+        screen.Photograph();
+        for (int i = 0; i < 4; ++i)
+            EXPECT_EQ(screen.At({i % 2 ? 30.f : -30.f, i > 1 ? 20.f : -20.f}) == RED, q.seen[static_cast<std::size_t>(i)])
+                << "case " << &q - cases << ", quarter " << i;
+    }
+}
+
+TEST_F(PainterTest, StretchedPicturesKeepTheirCorners)
+{
+    const Picture& panel = screen.Get("ui/panel");
+    painter.DrawSliced(panel, TestScreen::CANVAS, Rect{{-500, -400}, {500, 400}}, {});
+    painter.DrawPicture(panel, TestScreen::CANVAS, Rect{{-500, 500}, Vec2{-500, 500} + panel.GetSize()}, {});
+    screen.Photograph();
+    const float height = panel.GetSize().y;
+    for (const Vec2 inside : {Vec2{20, 20}, {8, 40}, {40, 60}})
+        EXPECT_EQ(screen.At(Vec2{-500, -400} + inside), screen.At(Vec2{-500, 500} + inside));
+    // The leaf at the upper right stays as large as it is, too.
+    const float width = panel.GetSize().x;
+    EXPECT_EQ(screen.At(Vec2{500 - 20, 400 - 20}), screen.At(Vec2{-500 + width - 20, 500 + height - 20}));
+}
+
+TEST_F(PainterTest, MirrorsPicturesAndShowsParts)
+{
+    // Red and green above, blue and white below.
+    Pixels pixels{20, 20, {}};
+    for (int y = 0; y < 20; ++y)
+        for (int x = 0; x < 20; ++x) {
+            const Colour colour = y < 10 ? (x < 10 ? RED : GREEN) : (x < 10 ? BLUE : WHITE);
+            for (const float channel : {colour.r, colour.g, colour.b, colour.a})
+                pixels.rgba.push_back(static_cast<std::uint8_t>(channel * 255));
+        }
+    const auto picture = screen.GetPictures().Make(pixels, {100, 100});
+    struct Case {
+        Rect part;
+        bool flipX;
+        bool flipY;
+        Colour lowerLeft;
+    };
+    const Case cases[]{
+        {Painter::WHOLE, false, false, BLUE},
+        {Painter::WHOLE, true, false, WHITE},
+        {Painter::WHOLE, false, true, RED},
+        {{{.5f, .5f}, {1, 1}}, false, false, GREEN},
+    };
+    for (const Case& q : cases) {
+        painter.DrawPicture(*picture, TestScreen::CANVAS, Rect::Around({}, {400, 400}), {.flipX = q.flipX, .flipY = q.flipY}, q.part);
+        screen.Photograph();
+        EXPECT_EQ(screen.At({-100, -100}), q.lowerLeft) << "case " << &q - cases;
+    }
+}
+
+TEST_F(PainterTest, GathersPicturesThatDoNotTouchInOneCall)
+{
+    // Pictures on two textures that take turns, as icons and backgrounds in a list do.
+    const Picture& large = screen.Get("scenery/level-meadow-day-front");
+    for (int row = 0; row < 8; ++row) {
+        const Vec2 place{0, static_cast<float>(row) * 110 - 400};
+        painter.DrawPicture(large, TestScreen::CANVAS, Rect::Around(place, {300, 100}), {});
+        DrawPlain(place, {.colour = RED});
+    }
+    DrawPlain({0, -400}, {.colour = GREEN});
+    painter.DrawPicture(large, TestScreen::CANVAS, Rect::Around({0, -400}, {20, 20}), {.colour = BLUE});
+    screen.Photograph();
+    EXPECT_EQ(painter.GetDrawCalls(), 3);
+    EXPECT_EQ(screen.At({0, 370}), RED);
+    EXPECT_EQ(screen.At({30, -400}), GREEN);
+    EXPECT_NE(screen.At({0, -400}), GREEN) << "what is painted last must stay on top";
+}
+
+TEST_F(PainterTest, BlursTheLevelButNotTheInterface)
+{
+    painter.DrawPlain(TestScreen::CANVAS, Rect{{-600, -1000}, {0, 1000}}, {.colour = RED});
+    painter.DrawPlain(TestScreen::CANVAS, Rect{{-600, 0}, {0, 1000}}, {.stacking = {.camera = CameraKind::Interface}, .colour = GREEN});
+    screen.GetView().GetCamera(CameraKind::Level).blur = 30;
+    screen.Photograph();
+    EXPECT_GT(screen.At({-200, -300}).r, .98f);
+    EXPECT_NEAR(screen.At({0, -300}).r, .5f, .15f);
+    EXPECT_LT(screen.At({200, -300}).r, .02f);
+    EXPECT_EQ(screen.At({-4, 300}), GREEN);
+
+    // A copy of this frame, seen behind the next one.
+    const std::unique_ptr<Picture> copy = painter.CopyBlurred(30);
+    screen.GetView().GetCamera(CameraKind::Level).blur = 0;
+    painter.DrawPicture(*copy, TestScreen::CANVAS, Rect::Around({}, copy->GetSize()), {});
+    screen.Photograph();
+    EXPECT_GT(screen.At({-200, -300}).r, .98f);
+    EXPECT_GT(screen.At({-200, 300}).g, .98f);
+    EXPECT_NEAR(screen.At({0, 300}).g, .5f, .15f);
 }
 
 }
