@@ -17,8 +17,10 @@ void Canvas::Inject(Container& container) { m_view = &container.Get<View>(); }
 
 void Canvas::OnCreated()
 {
-    if (!FindParent())
+    if (!FindParent()) {
         GetObject().SetScale(View::CANVAS_UNIT);
+        SetSize(m_view->GetCanvasSize());
+    }
     m_frames = GetRuntime().Listen(Phase::Layout, [this] { LayOutWindow(); });
 }
 

@@ -76,28 +76,28 @@ void Input::Handle(const InputEvent& event)
 
 void Input::HandleTouch(const InputEvent& event)
 {
+    if (event.kind == InputEvent::Kind::Down)
+        return Begin(event);
     const auto touch = std::ranges::find(m_touches, event.pointer, &Touch::pointer);
-    if (touch == m_touches.end()) {
-        if (event.kind == InputEvent::Kind::Down)
-            Begin(event);
+    if (touch == m_touches.end())
         return;
-    }
-    const bool isLocked = IsLocked();
-    Move(*touch, event.screen);
     const bool isGone = event.kind == InputEvent::Kind::Up || event.kind == InputEvent::Kind::Cancel;
+    const bool isLocked = IsLocked();
+    if (event.pointer == 0) {
+        m_primary.screen = event.screen;
+        m_primary.isDown = !isGone;
+        m_primary.wentUp = isGone;
+    }
     if (!isGone && !isLocked)
-        return;
+        return Move(*touch, event.screen);
     // Forgotten first: what a click does may ask whether the screen is touched.
     Touch ended = *touch;
-    if (isGone) {
+    if (isGone)
         m_touches.erase(touch);
-        if (event.pointer == 0) {
-            m_primary.isDown = false;
-            m_primary.wentUp = true;
-        }
-    } else {
+    else
         *touch = {.pointer = event.pointer, .start = event.screen, .last = event.screen};
-    }
+    if (!isLocked)
+        Move(ended, event.screen);
     End(ended, event.kind == InputEvent::Kind::Up && !isLocked);
 }
 
@@ -120,44 +120,35 @@ void Input::Begin(const InputEvent& event)
     const Hit hit = isLocked ? Hit() : Hit::Find(m_tree.GetRoot(), m_view, event.screen);
     if (event.pointer == 0)
         m_primary = {.screen = event.screen, .isDown = true, .wentDown = true, .isTaken = isLocked || hit.target};
-    Touch touch{.pointer = event.pointer, .start = event.screen, .last = event.screen};
-    if (hit.target && !hit.IsCaught()) {
-        touch.camera = hit.camera;
-        touch.hit = hit.target;
-        touch.mayDrag = true;
-        const PointerEvent what = Describe(touch, event.screen);
-        touch.mayClick = !HaltAbove(*hit.target, what);
-        touch.pressed = Offer(*hit.target, [&](TouchTarget& target) { return target.OnPointerDown(what); });
-    }
-    m_touches.push_back(touch);
+    // A window that lost its focus may have kept the end of the last touch to itself.
+    std::erase_if(m_touches, [&](const Touch& old) { return old.pointer == event.pointer; });
+    Touch& touch = m_touches.emplace_back(Touch{.pointer = event.pointer, .start = event.screen, .last = event.screen});
+    if (!hit.target || hit.IsCaught())
+        return;
+    touch.camera = hit.camera;
+    touch.hit = hit.target;
+    touch.mayDrag = true;
+    const PointerEvent what = Describe(touch, event.screen);
+    touch.mayClick = !HaltAbove(*hit.target, what);
+    touch.pressed = Offer(*hit.target, [&](TouchTarget& target) { return target.OnPointerDown(what); });
 }
 
 void Input::Move(Touch& touch, Vec2 screen)
 {
-    if (touch.pointer == 0)
-        m_primary.screen = screen;
-    if (screen != touch.last && !IsLocked())
-        Drag(touch, Describe(touch, screen));
-    touch.last = screen;
-}
-
-void Input::Drag(Touch& touch, const PointerEvent& what)
-{
+    const PointerEvent what = Describe(touch, screen);
+    const bool hasMoved = screen != std::exchange(touch.last, screen);
+    if (!hasMoved)
+        return;
     if (touch.dragged)
         return touch.dragged->OnDrag(what);
     if (!touch.hit)
         return;
-    const Vec2 screen = touch.last + what.delta * GetPixelsPerCanvasUnit();
     if (touch.mayDrag && Distance(screen, touch.start) > DRAG_THRESHOLD * GetPixelsPerCanvasUnit()) {
         touch.mayDrag = false;
         touch.dragged = Offer(*touch.hit, [&](TouchTarget& target) { return target.OnDragBegin(what); });
-        if (touch.dragged) {
-            touch.mayClick = false;
-            LeavePressed(touch, what);
-            return;
-        }
     }
-    if (touch.pressed && !touch.pressed->Contains(what.position) && !touch.hit->Contains(what.position)) {
+    const bool hasLeft = touch.pressed && !touch.pressed->Contains(what.position) && !touch.hit->Contains(what.position);
+    if (touch.dragged || hasLeft) {
         touch.mayClick = false;
         LeavePressed(touch, what);
     }

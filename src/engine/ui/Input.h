@@ -71,7 +71,6 @@ private:
     void HandleTouch(const InputEvent& event);
     void Begin(const InputEvent& event);
     void Move(Touch& touch, Vec2 screen);
-    void Drag(Touch& touch, const PointerEvent& what);
     void LeavePressed(Touch& touch, const PointerEvent& what);
     void End(Touch& touch, bool mayClick);
     void Roll(const InputEvent& event);
