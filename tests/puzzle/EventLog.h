@@ -11,6 +11,8 @@ class EventLog : public IGameEvents {
 public:
     const std::string& GetText() const { return m_text; }
     void Clear() { m_text.clear(); }
+    // Something that is no event, in its place between them.
+    void Note(std::string_view line) { m_text += std::string(line) + '\n'; }
 
     void Created(TileObject& t) override { Write("Created", t); }
     void Activated(TileObject& t) override { Write("Activated", t); }

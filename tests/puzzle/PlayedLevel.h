@@ -97,6 +97,8 @@ public:
     std::string Draw() const { return DrawGrid(logic->GetGrid(), m_legend); }
 
     struct Logic : ZarnGameLogic {
+        using GameLogic::SetGrobBooster;
+        using GameLogic::SetTirloBooster;
         using ZarnGameLogic::ZarnGameLogic;
         HandMadeShot& UseHandMadeShots()
         {

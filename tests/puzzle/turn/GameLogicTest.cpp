@@ -1,5 +1,6 @@
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
+#include "puzzle/boosters/MockBooster.h"
 #include "puzzle/turn/PlayerShot.h"
 #include "tests/puzzle/EventLog.h"
 #include "tests/puzzle/PlayedLevel.h"
@@ -174,6 +175,156 @@ TEST(GameLogic, TellsEachEventInItsOrder)
         level.Shoot(c.shot, c.cell);
         EXPECT_EQ(log.GetText(), c.events) << c.what;
     }
+}
+
+// Counts how often a signal was sent.
+template <class SignalType> class SignalCounter {
+public:
+    explicit SignalCounter(PlayedLevel& level)
+        : m_connection(level.signals.Get<SignalType>().Listen([this] { m_count++; }))
+    {
+    }
+    int Take() { return std::exchange(m_count, 0); }
+
+private:
+    int m_count = 0;
+    engine::Connection m_connection;
+};
+
+TEST(GameLogic, HitsWithTheHammer)
+{
+    PlayedLevel level("r t g b\n"
+                      " . . . \n",
+        {.turns = 9}, {{'q', {.type = PortalColor1}}});
+    SignalCounter<GameSignals::PowerUpCanceled> canceled(level);
+    SignalCounter<GameSignals::HammerCharacterEffect> applause(level);
+    EventLog log;
+    level.logic->GetEvents().AddHandler(log);
+
+    EXPECT_FALSE(level.HitWithHammer({0, 1}));
+    EXPECT_EQ(canceled.Take(), 1);
+    EXPECT_TRUE(log.GetText().empty());
+
+    EXPECT_TRUE(level.HitWithHammer({3, 0}));
+    EXPECT_EQ(applause.Take(), 1);
+    EXPECT_EQ(log.GetText(), "TurnStarted\nDisposed BubbleColor4 3,0 Popped\nTurnEnded\n");
+
+    EXPECT_TRUE(level.HitWithHammer({1, 0}));
+    EXPECT_EQ(applause.Take(), 0);
+    EXPECT_EQ(canceled.Take(), 0);
+    EXPECT_EQ(level.logic->GetWinCondition().GetTurnsUsed(), 0);
+}
+
+TEST(GameLogic, EndsATurnThatNeverSettles)
+{
+    struct Restless : TileObject {
+        using TileObject::TileObject;
+        bool UpdatePostCascade(Playfield&) override { return ++passes > 0; }
+        int passes = 0;
+    };
+    PlayedLevel level("r . g\n"
+                      " . . \n",
+        {.turns = 9});
+    Restless& restless = level.logic->GetGrid().Add(std::make_unique<Restless>(Stone, IntVec2{1, 0}, Directions::Right, 4));
+    level.Shoot(BubbleColor1, {0, 1});
+    EXPECT_EQ(restless.passes, 21);
+    EXPECT_TRUE(level.logic->IsIdle());
+}
+
+TEST(GameLogic, WaitsForTurnsThatABonusBrings)
+{
+    PlayedLevel level("r + g\n"
+                      " . . \n",
+        {.turns = 1});
+    level.Shoot(BubbleColor1, {0, 1});
+    EXPECT_TRUE(level.logic->IsIdle());
+    EXPECT_EQ(level.logic->GetWinCondition().GetRemainingTurnCount(), 5);
+}
+
+TEST(GameLogic, SweepsTheGridWhenTheLevelIsWon)
+{
+    PlayedLevel level("r s\n"
+                      " . \n",
+        {.turns = 1});
+    EventLog log;
+    level.logic->GetEvents().AddHandler(log);
+    level.Shoot(BubbleColor1, {0, 1});
+    EXPECT_THAT(log.GetText(),
+        testing::EndsWith("Disposed BubbleColor1 0,0 Matched\n"
+                          "Disposed BubbleColor1 0,1 Matched\n"
+                          "Damaged Stone 1,0 3\n"
+                          "Disposed Stone 1,0 LevelFinished\n"
+                          "TurnEnded\n"
+                          "GameCompleted\n"));
+}
+
+// Charged from the start, and tells the log when it acts.
+class ReadyBooster : public MockBooster {
+public:
+    explicit ReadyBooster(EventLog& log)
+        : m_log(log)
+    {
+    }
+    bool IsReady() const override { return true; }
+    bool IsLoaded() const override { return m_isLoaded; }
+    void Load() override { m_isLoaded = true; }
+    void Shoot(Playfield&) override
+    {
+        m_log.Note("Booster");
+        m_isLoaded = false;
+    }
+
+private:
+    EventLog& m_log;
+    bool m_isLoaded = false;
+};
+
+TEST(GameLogic, GivesATurnForEachChargeOfTheTirlo)
+{
+    PlayedLevel level("r r g b\n"
+                      " . . . \n",
+        {.turns = 9});
+    EventLog log;
+    level.logic->SetTirloBooster(std::make_unique<ReadyBooster>(log));
+    const LevelWinCondition& condition = level.logic->GetWinCondition();
+
+    level.Shoot(BubbleColor5, {0, 1});
+    EXPECT_EQ(condition.GetRemainingTurnCount(), 9);
+    level.Shoot(BubbleColor5, {2, 2});
+    EXPECT_EQ(condition.GetRemainingTurnCount(), 8);
+    // This one takes no turn for its shot, and is charged again at once.
+    level.Shoot(BoosterShot1, {1, 1});
+    EXPECT_EQ(condition.GetRemainingTurnCount(), 9);
+    EXPECT_EQ(condition.GetStatistics().tirloBoosterChargeCount, 2);
+    EXPECT_EQ(condition.GetStatistics().tirloBoosterUseCount, 1);
+}
+
+TEST(GameLogic, GivesTheGrobATurnOfItsOwn)
+{
+    PlayedLevel level("r g\n", {.turns = 9});
+    EventLog log;
+    level.logic->GetEvents().AddHandler(log);
+    level.logic->SetGrobBooster(std::make_unique<ReadyBooster>(log));
+    level.logic->LaunchGrobBooster();
+    level.FinishTurn();
+    EXPECT_EQ(log.GetText(), "TurnStarted\nBooster\nTurnEnded\n");
+    EXPECT_EQ(level.logic->GetWinCondition().GetTurnsUsed(), 0);
+    EXPECT_EQ(level.logic->GetWinCondition().GetStatistics().grobBoosterUseCount, 1);
+}
+
+TEST(GameLogic, ReportsWhereAShotMatched)
+{
+    PlayedLevel level("r r i g\n"
+                      " . . . \n",
+        {.turns = 9}, {{'i', {.type = IceBubble1}}});
+    std::vector<PlayerShot> shots;
+    const engine::Connection listener
+        = level.signals.Get<GameSignals::PlayerShotResultCalculated>().Listen([&shots](const PlayerShot& shot) { shots.push_back(shot); });
+    level.Shoot(BubbleColor1, {1, 1});
+    ASSERT_EQ(shots.size(), 1U);
+    EXPECT_EQ(shots[0].matchedItems, 4);
+    // The ice stays, so it draws the centre to the left: (0 + 1 + 1) / 4 and (0 + 0 + 1) / 4.
+    EXPECT_EQ(shots[0].centerOfItems, GridUtils::HexToCoord({0, 0}));
 }
 
 }
