@@ -24,10 +24,15 @@ std::string ChooseUserFolder(const zarn::Options& options)
 
 void Play(const zarn::Options& options)
 {
-    engine::Stage stage({.title = "Zarn", .width = options.width, .height = options.height, .headless = options.headless}, CONTENT_FOLDER);
+    engine::UserFolder userFolder(ChooseUserFolder(options));
+    engine::Stage stage({.title = "Zarn",
+                            .width = options.width,
+                            .height = options.height,
+                            .headless = options.headless,
+                            .cacheFolder = userFolder.GetPath("pictures")},
+        CONTENT_FOLDER);
     if (options.seed)
         stage.GetRuntime().GetRandom().SetSeed(*options.seed);
-    engine::UserFolder userFolder(ChooseUserFolder(options));
     stage.GetServices().Offer(userFolder);
     zarn::SampleScene::Open(stage.GetTemplates(), stage.GetTree().GetRoot());
     if (options.frames)

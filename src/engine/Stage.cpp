@@ -55,7 +55,6 @@ void Stage::Step(double seconds)
 {
     m_events.Poll();
     m_screen.Update();
-    m_screen.GetPictures().Update();
     m_letters.Tick();
     m_runtime.Step(seconds);
 }

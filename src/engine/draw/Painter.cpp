@@ -88,6 +88,7 @@ struct Painter::Shape {
     const Picture* picture = nullptr;
     float pixelsPerUnit = 1;
     Blending blending = Blending::Normal;
+    MeshEnds ends = MeshEnds::Soft;
     std::size_t firstCorner = 0;
     std::size_t endCorner = 0;
     std::size_t firstIndex = 0;
@@ -219,9 +220,10 @@ void Painter::DrawPlain(const Transform& world, const Rect& area, const Paint& p
     DrawPicture(m_pictures.GetPlain(), world, area, paint, {{.25f, .25f}, {.75f, .75f}});
 }
 
-void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points, std::span<const int> indices, const Paint& paint)
+void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points, std::span<const int> indices, const Paint& paint, MeshEnds ends)
 {
     const Pen pen = Begin(picture, {}, paint);
+    m_shapes.back().ends = ends;
     const auto area = [](Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)); };
     float covered = 0;
     float used = 0;
@@ -388,11 +390,13 @@ void Painter::Fill(Batch& batch)
         const Shape& shape = m_shapes[i];
         const PictureRegion& region = *shape.region;
         const int shift = static_cast<int>(m_vertices.size() - batch.firstVertex) - static_cast<int>(shape.firstCorner);
+        // What lies further out belongs to a neighbour on the texture, and half a pixel before the end it begins to show.
+        const Vec2 outside = region.pixel * region.rim;
+        const float left = shape.ends == MeshEnds::Seamless ? region.pixel.x / 2 : -outside.x;
         for (std::size_t j = shape.firstCorner; j < shape.endCorner; ++j) {
             const Corner& corner = m_corners[j];
-            // What lies further out belongs to a neighbour on the texture.
-            const float x = std::clamp(corner.texture.x, -region.rim.x, 1 + region.rim.x);
-            const float y = std::clamp(corner.texture.y, -region.rim.y, 1 + region.rim.y);
+            const float x = std::clamp(corner.texture.x, left, 1 - left);
+            const float y = std::clamp(corner.texture.y, -outside.y, 1 + outside.y);
             m_vertices.push_back({{corner.position.x, m_view.GetPixelSize().y - corner.position.y}, corner.colour,
                 {std::clamp(region.origin.x + x * region.span.x, 0.f, 1.f), std::clamp(region.origin.y + y * region.span.y, 0.f, 1.f)}});
         }

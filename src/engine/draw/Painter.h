@@ -55,6 +55,10 @@ struct Filling {
     float start = 0;
 };
 
+// What a mesh shows at the left and right ends of its picture: the clear rim that keeps edges soft, or no rim, because there the picture
+// begins anew.
+enum class MeshEnds { Soft, Seamless };
+
 // A corner of a mesh: in the world, and on the picture, whose lower left corner is (0, 0) and upper right one (1, 1).
 struct MeshPoint {
     Vec2 position;
@@ -79,7 +83,8 @@ public:
     // One plain colour.
     void DrawPlain(const Transform& world, const Rect& area, const Paint& paint);
     // Triangles, three indices each.
-    void DrawMesh(const Picture& picture, std::span<const MeshPoint> points, std::span<const int> indices, const Paint& paint);
+    void DrawMesh(
+        const Picture& picture, std::span<const MeshPoint> points, std::span<const int> indices, const Paint& paint, MeshEnds ends = MeshEnds::Soft);
 
     // Until the matching PopClip, only what lies in this part of the world is seen; clips within clips narrow down.
     void PushClip(const Rect& world);

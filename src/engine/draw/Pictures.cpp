@@ -74,7 +74,8 @@ Pictures::Pictures(SDL_Renderer& renderer, const PicturesOptions& options)
             job.bitmap = AddRim(job.bitmap, RIM);
     });
     ReadMargins();
-    m_plain = Make({4, 4, std::vector<std::uint8_t>(64, 255)}, {4, 4});
+    constexpr int SIDE = 32;
+    m_plain = Make({SIDE, SIDE, std::vector<std::uint8_t>(SIDE * SIDE * 4, 255)}, {SIDE, SIDE});
 }
 
 Pictures::~Pictures()
@@ -285,8 +286,9 @@ void Pictures::SetPlace(const Picture& picture, Version& version, const AtlasPla
     const Vec2 corner{static_cast<float>(place.x) + rim, static_cast<float>(place.y) + rim};
     const Vec2 texture{static_cast<float>(place.textureWidth), static_cast<float>(place.textureHeight)};
     version.region = {place.texture, {corner.x / texture.x, (corner.y + drawn.y) / texture.y}, {drawn.x / texture.x, -drawn.y / texture.y},
+        {1 / drawn.x, 1 / drawn.y},
         // Half a pixel less, because neighbouring pixels are mixed.
-        Vec2{1 / drawn.x, 1 / drawn.y} * std::max(rim - .5f, 0.f)};
+        std::max(rim - .5f, 0.f)};
 }
 
 AtlasPlace Pictures::TakePlace(int width, int height, bool alone)

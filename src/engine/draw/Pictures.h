@@ -21,8 +21,9 @@ struct PictureRegion {
     // The texture's place for the picture's lower left corner, and the way from there to the upper right one.
     Vec2 origin;
     Vec2 span;
-    // The clear rim round the pixels, in shares of the picture.
-    Vec2 rim;
+    // The size of one pixel, in shares of the picture, and how many clear ones lie round it.
+    Vec2 pixel;
+    float rim = 0;
 };
 
 struct PicturesOptions {

@@ -109,8 +109,9 @@ void Ribbon::AddPiece(const Rib& from, const Rib& to, float repeat)
         const float share = std::clamp((distance - from.distance) / length, 0.f, 1.f);
         return Rib{Lerp(from.left, to.left, share), Lerp(from.right, to.right, share), distance};
     };
-    // Half a pixel of the drawing stays out at both ends, or a line would show where it meets itself.
-    const float rim = .5f / m_shown->GetSize().x;
+    // A little of the clear rim beside the picture keeps the edges smooth.
+    const float rim = 1.5f / m_shown->GetSize().y;
+    const auto outwards = [rim](Vec2 edge, Vec2 other) { return edge + (edge - other) * rim; };
     float start = from.distance;
     while (start < to.distance) {
         const float turn = std::floor((start - m_shift) / repeat + .0001f);
@@ -118,9 +119,9 @@ void Ribbon::AddPiece(const Rib& from, const Rib& to, float repeat)
         const float end = std::min(begin + repeat, to.distance);
         const int first = static_cast<int>(m_corners.size());
         for (const Rib& rib : {at(start), at(end)}) {
-            const float share = std::clamp((rib.distance - begin) / repeat, rim, 1 - rim);
-            m_corners.push_back({.position = rib.left, .texture = {share, 1}});
-            m_corners.push_back({.position = rib.right, .texture = {share, 0}});
+            const float share = (rib.distance - begin) / repeat;
+            m_corners.push_back({.position = outwards(rib.left, rib.right), .texture = {share, 1 + rim}});
+            m_corners.push_back({.position = outwards(rib.right, rib.left), .texture = {share, -rim}});
         }
         m_indices.insert(m_indices.end(), {first, first + 1, first + 2, first + 1, first + 3, first + 2});
         start = end;
@@ -136,7 +137,7 @@ void Ribbon::OnDraw(Painter& painter)
     for (MeshPoint& corner : m_inWorld)
         corner.position = world * corner.position;
     const Stacking stacking{.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()};
-    painter.DrawMesh(*m_shown, m_inWorld, m_indices, {.stacking = stacking, .colour = m_colour, .blending = m_blending});
+    painter.DrawMesh(*m_shown, m_inWorld, m_indices, {.stacking = stacking, .colour = m_colour, .blending = m_blending}, MeshEnds::Seamless);
 }
 
 }
