@@ -18,6 +18,10 @@
 #include "puzzle/tiles/explosives/FireworkRocketTileObject.h"
 #include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
 #include "puzzle/tiles/explosives/ShapedExplodingTileObject.h"
+#include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
+#include "puzzle/tiles/movers/ExplodingEnemyTileObject.h"
+#include "puzzle/tiles/movers/FlyingEnemyTileObject.h"
+#include "puzzle/tiles/movers/RotatingWheelTileObject.h"
 #include <numeric>
 
 namespace zarn {
@@ -76,6 +80,12 @@ Made MakeMatchExploding(const Order& o, ExplosionStyle pattern, int damage)
     return Make<MatchExplodingTileObject>(o, o.config.MatchExplodingBubbleHealth, charge);
 }
 
+Made MakeExplodingEnemy(const Order& o)
+{
+    const ExplodingEnemyTileObject::Charge charge{o.config.TntRadius, o.config.TntDamage, o.config.explodingEnemyIgnitionCondition};
+    return Make<ExplodingEnemyTileObject>(o, o.config.MovingEnemyHealth, charge);
+}
+
 struct TileRow {
     TileObjectType first;
     int count;
@@ -123,9 +133,13 @@ constexpr TileRow ROWS[] = {
     {BonusSpawner, 1, MakeBonusSpawner},
     {ScrollLock, 1, [](const Order& o) { return Make<ScrollLockTileObject>(o, static_cast<LockObjectiveType>(o.spec.variant)); }},
 
-    {MovingEnemy, 3, [](const Order& o) { return MakePlain(o, o.config.MovingEnemyHealth); }},
-    {RotatingWheel, 1, [](const Order& o) { return MakePlain(o, o.config.RotatingWheelHealth); }},
-    {ConveyorPortal, 1, [](const Order& o) { return MakePlain(o, o.config.ConveyorPortalHealth); }},
+    {MovingEnemy, 1, [](const Order& o) { return Make<OneTileMovingEnemyTileObject>(o, o.config.MovingEnemyHealth); }},
+    {ExplodingEnemy, 1, MakeExplodingEnemy},
+    {FlyingEnemy, 1, [](const Order& o) { return Make<FlyingEnemyTileObject>(o, o.config.MovingEnemyHealth); }},
+    {RotatingWheel, 1,
+        [](const Order& o) { return Make<RotatingWheelTileObject>(o, o.config.RotatingWheelHealth, o.spec.variant, o.spec.modifier); }},
+    {ConveyorPortal, 1,
+        [](const Order& o) { return Make<ConveyorPortalTileObject>(o, o.config.ConveyorPortalHealth, o.spec.variant, o.spec.groupId); }},
 };
 
 constexpr auto MAKERS = [] {

@@ -24,6 +24,7 @@ public:
     void OnHammered(TileObject&) override { }
     void OnCollectibleDropped(TileObject&) override { }
     void OnConveyorMoved() override { }
+    void OnConveyorTeleported(ConveyorPortalTileObject&) override { }
     void OnTirloBoosterLoaded() override { }
 
 private:

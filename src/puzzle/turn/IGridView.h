@@ -3,6 +3,7 @@
 
 namespace zarn {
 
+class ConveyorPortalTileObject;
 class TileObject;
 
 struct RowRange {
@@ -30,6 +31,8 @@ public:
     // A collectible leaves with the rows that it hung over.
     virtual void OnCollectibleDropped(TileObject& t) = 0;
     virtual void OnConveyorMoved() = 0;
+    // Something lies where the conveyor comes out of its portal.
+    virtual void OnConveyorTeleported(ConveyorPortalTileObject& conveyor) = 0;
     // The turn that a charged booster brings is not shown as a move.
     virtual void OnTirloBoosterLoaded() = 0;
 };

@@ -152,7 +152,8 @@ TEST_F(Blocks, EveryTypeEndsCleanly)
             t.UpdatePostCascade(level->playfield);
 
             const bool isInvulnerable = IsPortalType(type) || type == ScrollLock;
-            EXPECT_EQ(t.IsAlive(), end == DisposeReasons::None && isInvulnerable);
+            const bool fliesOn = end == DisposeReasons::Disconnected && type == FlyingEnemy;
+            EXPECT_EQ(t.IsAlive(), fliesOn || (end == DisposeReasons::None && isInvulnerable));
             const std::string name = "Disposed " + std::string(engine::GetEnumeratorName(t.GetTileObjectType())) + " 0,1";
             EXPECT_EQ(log.GetText().find(name) != std::string::npos, t.IsDisposed());
             EXPECT_EQ(log.GetText().find(name), log.GetText().rfind(name));

@@ -1,0 +1,175 @@
+#include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
+#include "puzzle/tiles/movers/RotatingWheelTileObject.h"
+#include "puzzle/turn/IGridView.h"
+#include "puzzle/turn/Playfield.h"
+#include <algorithm>
+
+namespace zarn {
+
+namespace {
+
+struct Step {
+    TileObject* t = nullptr;
+    IntVec2 from;
+    IntVec2 to;
+    // A wheel and its ring go together or not at all.
+    bool isBoundToWheel = false;
+};
+using Steps = std::vector<Step>;
+
+// Wheels keep what they carry, whether they stand beside the belt or ride on it.
+bool IsCarriedBy(const MoverTileObject& conveyor, const TileObject& t)
+{
+    return !t.GetHostMover() || t.GetHostMover() == &conveyor || t.GetHostMover()->IsDisposed();
+}
+
+void PlanStepsOfRing(const RotatingWheelTileObject& wheel, IntVec2 to, const GameGrid& grid, Steps& steps)
+{
+    const std::vector<IntVec2> ring = wheel.GetTargetMovingPositions();
+    const std::vector<IntVec2> newRing = wheel.FindRing(to);
+    for (std::size_t i = 0; i < ring.size(); i++) {
+        TileObject* t = grid.GetTileObjectAtPosition(ring[i]);
+        if (!t)
+            continue;
+        const Step step{.t = t, .from = ring[i], .to = newRing[(i + 1) % newRing.size()], .isBoundToWheel = true};
+        // It may lie on the belt as well.
+        if (const auto planned = std::ranges::find(steps, t, &Step::t); planned != steps.end())
+            *planned = step;
+        else
+            steps.push_back(step);
+    }
+}
+
+// From the end of the belt to its start, so that everybody moves into a cell that was left before.
+Steps PlanSteps(const ConveyorPortalTileObject& conveyor, const GameGrid& grid)
+{
+    const std::vector<IntVec2>& belt = conveyor.GetBelt();
+    Steps steps;
+    for (std::size_t i = belt.size(); i-- > 0;) {
+        const IntVec2 next = belt[(i + 1) % belt.size()];
+        TileObject* t = grid.GetTileObjectAtPosition(belt[i]);
+        if (!t || !IsCarriedBy(conveyor, *t) || std::ranges::find(steps, t, &Step::t) != steps.end())
+            continue;
+        const auto* wheel = dynamic_cast<const RotatingWheelTileObject*>(t);
+        steps.push_back({.t = t, .from = belt[i], .to = next, .isBoundToWheel = wheel != nullptr});
+        if (wheel)
+            PlanStepsOfRing(*wheel, next, grid, steps);
+    }
+    return steps;
+}
+
+bool HasRoom(const Step& step, const Steps& steps, const GameGrid& grid)
+{
+    const TileObject* occupant = grid.GetTileObjectAtPosition(step.to);
+    const bool isCellLeft = !occupant || occupant->IsDisposed() || std::ranges::find(steps, occupant, &Step::t) != steps.end();
+    const bool isCellTaken = std::ranges::any_of(
+        steps, [&step](const Step& other) { return other.t != step.t && other.to == step.to && (other.isBoundToWheel || !step.isBoundToWheel); });
+    return isCellLeft && !isCellTaken;
+}
+
+// A wheel needs room for its whole ring.
+bool FitsOnBoard(const Step& step, const GameGrid& grid)
+{
+    const auto* wheel = dynamic_cast<const RotatingWheelTileObject*>(step.t);
+    return !wheel || std::ranges::all_of(wheel->FindRing(step.to), [&grid](IntVec2 pos) { return grid.IsValidLocation(pos); });
+}
+
+// Lets everything wait that would run into something that stays. False when a wheel is among it: then the conveyor has to stay.
+bool MakeRoom(Steps& steps, const GameGrid& grid)
+{
+    if (!std::ranges::all_of(steps, [&grid](const Step& step) { return FitsOnBoard(step, grid); }))
+        return false;
+    const auto findBlocked = [&] { return std::ranges::find_if(steps, [&](const Step& step) { return !HasRoom(step, steps, grid); }); };
+    for (auto blocked = findBlocked(); blocked != steps.end(); blocked = findBlocked()) {
+        if (blocked->isBoundToWheel)
+            return false;
+        steps.erase(blocked);
+    }
+    return true;
+}
+
+}
+
+ConveyorPortalTileObject::ConveyorPortalTileObject(Type type, IntVec2 pos, int health, int variant, int groupId)
+    : MoverTileObject(type, pos, health, variant)
+{
+    SetGroupId(groupId);
+    SetFloatingOverGrid(!IsEndPoint());
+}
+
+void ConveyorPortalTileObject::Setup(Playfield& playfield)
+{
+    const TileObjectGroup* pieces = playfield.GetGrid().FindTileObjectGroup(GetGroupId());
+    if (!IsEndPoint() || !pieces)
+        return;
+    for (TileObject* t : pieces->GetObjects()) {
+        auto* piece = dynamic_cast<ConveyorPortalTileObject*>(t);
+        if (piece && piece->IsEndPoint() && m_endPoints.size() < 2)
+            m_endPoints.push_back(piece);
+    }
+    if (!IsController())
+        return;
+    for (const TileObject* piece : pieces->GetObjects())
+        if (piece->GetVariant() == 1)
+            m_belt.push_back(piece->GetTilePos());
+    MoverTileObject::Setup(playfield);
+}
+
+void ConveyorPortalTileObject::SetupCollider(const GameGrid& grid)
+{
+    if (IsEndPoint())
+        MoverTileObject::SetupCollider(grid);
+}
+
+void ConveyorPortalTileObject::UpdateMoverTargets(Playfield& playfield)
+{
+    GameGrid& grid = playfield.GetGrid();
+    if (!IsController() || !IsActive())
+        return;
+    Steps steps = PlanSteps(*this, grid);
+    if (!MakeRoom(steps, grid))
+        return;
+
+    playfield.GetGridView().OnConveyorMoved();
+    for (const Step& step : steps)
+        step.t->SetTilePos(step.to);
+    for (const Step& step : steps)
+        if (auto* wheel = dynamic_cast<RotatingWheelTileObject*>(step.t))
+            wheel->TellTurn(playfield);
+    for (const Step& step : steps) {
+        playfield.GetEvents().Relocated(*this, *step.t, step.from, step.to);
+        grid.ApplyPositionChange(*step.t, step.from);
+    }
+    if (!GetBelt().empty() && grid.GetTileObjectAtPosition(GetBelt().front()))
+        playfield.GetGridView().OnConveyorTeleported(*this);
+}
+
+ConveyorPortalTileObject* ConveyorPortalTileObject::GetPortalPair() const
+{
+    const auto other = std::ranges::find_if(m_endPoints, [this](const ConveyorPortalTileObject* endPoint) { return endPoint != this; });
+    return other == m_endPoints.end() ? nullptr : *other;
+}
+
+int ConveyorPortalTileObject::GetLowestBeltPosition() const
+{
+    int lowest = GetTileY();
+    if (IsActive())
+        for (const IntVec2 pos : GetBelt())
+            lowest = std::max(lowest, pos.y);
+    return lowest;
+}
+
+void ConveyorPortalTileObject::OnDisposed(Playfield& playfield)
+{
+    MoverTileObject::OnDisposed(playfield);
+    if (m_endPoints.empty())
+        return;
+    for (ConveyorPortalTileObject* endPoint : m_endPoints)
+        endPoint->SetActive(playfield, false);
+    if (const TileObjectGroup* pieces = playfield.GetGrid().FindTileObjectGroup(GetGroupId()))
+        for (TileObject* piece : pieces->GetObjects())
+            if (piece->IsFloatingOverGrid())
+                piece->Dispose(playfield, DisposeReasons::Disconnected);
+}
+
+}
