@@ -45,19 +45,16 @@ private:
 //     EXPECT_EQ(level.Draw(), ...);
 class PlayedLevel {
 public:
-    explicit PlayedLevel(
-        std::string_view picture, Level rules = {}, const GridLegend& extraLegend = {}, GameData gameData = {.engineConfig = MakeEngineConfig()})
-        : data(std::move(gameData))
-        , m_legend(extraLegend)
+    explicit PlayedLevel(std::string_view picture, Level rules = {}, const GridLegend& extraLegend = {}, const GameData& gameData = MakeGameData())
+        : PlayedLevel(ReadLevel(picture, std::move(rules), extraLegend), gameData)
     {
-        m_legend.insert(m_legend.end(), GetGridLegend().begin(), GetGridLegend().end());
-        rules.width = GetPictureSize(picture).x;
-        rules.height = GetPictureSize(picture).y;
-        rules.tiles = ReadTiles(picture, m_legend);
-        if (rules.levelObjectiveType == LevelObjectiveType::None)
-            rules.levelObjectiveType = LevelObjectiveType::PopAllBubbles;
+        m_legend.insert(m_legend.begin(), extraLegend.begin(), extraLegend.end());
+    }
+    explicit PlayedLevel(const Level& level, const GameData& gameData = MakeGameData())
+        : data(gameData)
+    {
         logic = std::make_unique<Logic>(
-            rules, data, LevelCharacters{}, Playfield::Surroundings{.random = random, .gridView = view, .signals = signals});
+            level, data, LevelCharacters{}, Playfield::Surroundings{.random = random, .gridView = view, .signals = signals});
         shot = &logic->UseHandMadeShots();
         view.SetPlayfield(*logic);
         logic->Setup();
@@ -86,6 +83,8 @@ public:
             do
                 logic->ConditionalUpdate();
             while (logic->IsTurnRunning());
+        logic->MoverUpdateCheck();
+        logic->ConditionalUpdate();
     }
 
     TileObject& At(int x, int y)
@@ -117,7 +116,19 @@ public:
     HandMadeShot* shot = nullptr;
 
 private:
-    GridLegend m_legend;
+    static GameData MakeGameData() { return {.engineConfig = MakeEngineConfig()}; }
+    static Level ReadLevel(std::string_view picture, Level rules, GridLegend legend)
+    {
+        legend.insert(legend.end(), GetGridLegend().begin(), GetGridLegend().end());
+        rules.width = GetPictureSize(picture).x;
+        rules.height = GetPictureSize(picture).y;
+        rules.tiles = ReadTiles(picture, legend);
+        if (rules.levelObjectiveType == LevelObjectiveType::None)
+            rules.levelObjectiveType = LevelObjectiveType::PopAllBubbles;
+        return rules;
+    }
+
+    GridLegend m_legend = GetGridLegend();
 };
 
 }

@@ -10,6 +10,8 @@
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/tiles/StreakTileReplacer.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
+#include "puzzle/tiles/movers/MoverTileObject.h"
+#include "puzzle/tiles/movers/MovingEnemyTileObject.h"
 #include "puzzle/turn/IGridView.h"
 #include "puzzle/turn/MatchLogicV3.h"
 #include <algorithm>
@@ -131,6 +133,25 @@ void GameLogic::LaunchGrobBooster()
     booster->Shoot(*this);
     m_wasTurnConsumed = false;
     m_winCondition->GetStatistics().grobBoosterUseCount++;
+}
+
+void GameLogic::MoverUpdateCheck()
+{
+    if (!std::exchange(m_isMoveDue, false))
+        return;
+    if (!std::exchange(m_freezeMovers, false)) {
+        for (MoverTileObject* mover : GetGrid().GetMoverObjects())
+            if (mover->IsAlive())
+                mover->UpdateMoverTargets(*this);
+        GetGridView().ActivateOrDeactivatePortalsWhereNeeded();
+    }
+    for (MovingEnemyTileObject* enemy : GetGrid().GetMovingBlockers())
+        if (enemy->IsAbleToMove())
+            enemy->UpdatePostMovingEnemy(*this);
+
+    // The last enemy may have fallen on its own after the last turn.
+    if (m_state == State::OutOfTurns && m_winCondition->IsGameWon())
+        SetState(State::GameCompleted);
 }
 
 void GameLogic::ContinueFailedGameWithNewMoves(int addTurns, ExtraTurnSource source)

@@ -74,6 +74,7 @@ TEST(LevelBuilder, RefusesBadLevelsByName)
         {"7 random colours", [](LevelSegmentData& s) { s.numRandomGroupsUsed = 7; }},
         {"Unsupported tile data version", [](LevelSegmentData& s) { s.version = 2; }},
         {"no tile type has the stored code 4000", [](LevelSegmentData& s) { s.tileData[5] = 4000; }},
+        {"AnyBubble at 5,0 is nothing that stands on a board", [](LevelSegmentData& s) { s.tileData[5] = Store(AnyBubble); }},
         {"has no direction", [](LevelSegmentData& s) { s.tileData[5] = Store(BubbleColor1) | 7 << 12; }},
         {"BubbleColor1 at 10,1 lies outside", [](LevelSegmentData& s) { s.tileData[21] = Store(BubbleColor1); }},
         {"Wood2x1 at 10,2 lies outside", [](LevelSegmentData& s) { s.tileData[32] = Store(Wood2x1); }},
