@@ -312,6 +312,49 @@ TEST(GameLogic, GivesTheGrobATurnOfItsOwn)
     EXPECT_EQ(level.logic->GetWinCondition().GetStatistics().grobBoosterUseCount, 1);
 }
 
+TEST(GameLogic, MovesWheelsOnceForEachShotOfThePlayer)
+{
+    PlayedLevel level("r r r r\n"
+                      " g @ . \n"
+                      ". . . .\n"
+                      " . . . \n",
+        {.turns = 9});
+    EventLog log;
+    level.logic->GetEvents().AddHandler(log);
+    level.Shoot(BubbleColor5, {3, 3});
+    // A triple shot reports each of its bubbles.
+    level.logic->MoverUpdateCheck();
+    EXPECT_EQ(level.Draw(),
+        "r g r r\n"
+        " . @ r \n"
+        ". . . .\n"
+        " . . . \n"
+        ". . . .\n");
+
+    log.Clear();
+    level.logic->SetGrobBooster(std::make_unique<ReadyBooster>(log));
+    level.logic->LaunchGrobBooster();
+    level.FinishTurn();
+    EXPECT_EQ(log.GetText(), "TurnStarted\nBooster\nTurnEnded\n");
+}
+
+TEST(GameLogic, IsWonWhenTheLastEnemyFallsAfterTheLastTurn)
+{
+    // The beetle sits under a belt, which holds the grid, but not the beetle.
+    constexpr int CONVEYOR = 65556;
+    PlayedLevel level("( - - - - (\n"
+                      " . . m . . \n"
+                      ". . . . . .\n"
+                      " . . . . . \n",
+        {.turns = 1, .levelObjectiveType = LevelObjectiveType::DefeatEnemies},
+        {{'(', {.type = ConveyorPortal, .groupId = CONVEYOR}}, {'-', {.type = ConveyorPortal, .variant = 1, .groupId = CONVEYOR}}});
+    EventLog log;
+    level.logic->GetEvents().AddHandler(log);
+    level.Shoot(BubbleColor5, {0, 3});
+    EXPECT_THAT(log.GetText(), testing::EndsWith("TurnEnded\nDisposed MovingEnemy 2,1 Disconnected\nGameCompleted\n"));
+    EXPECT_TRUE(level.logic->IsGameCompleted());
+}
+
 TEST(GameLogic, ReportsWhereAShotMatched)
 {
     PlayedLevel level("r r i g\n"

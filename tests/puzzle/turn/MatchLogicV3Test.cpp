@@ -108,6 +108,22 @@ TEST(MatchLogicV3, DropsWhatNothingHolds)
             ". . .\n"
             " . . \n"
             ". . .\n"},
+        {"a conveyor that is held anywhere holds both its ends", 0,
+            "r . . . .\n"
+            " r . . . \n"
+            ". ( - - (\n"
+            " . . . b \n",
+            "r . . . .\n"
+            " r . . . \n"
+            ". ( . . (\n"
+            " . . . b \n"},
+        {"a conveyor in the air", 0,
+            "r . . . .\n"
+            " . . . . \n"
+            ". ( - - (\n",
+            "r . . . .\n"
+            " . . . . \n"
+            ". . . . .\n"},
         {"rows above the first one serve as a ceiling", 2,
             ". r .\n"
             " . . \n"
@@ -120,8 +136,10 @@ TEST(MatchLogicV3, DropsWhatNothingHolds)
             " . . \n"
             ". . .\n"},
     };
+    constexpr int CONVEYOR = 65556;
+    const GridLegend legend{{'(', {.type = ConveyorPortal, .groupId = CONVEYOR}}, {'-', {.type = ConveyorPortal, .variant = 1, .groupId = CONVEYOR}}};
     for (const Case& c : cases) {
-        GridPicture level(c.before);
+        GridPicture level(c.before, legend);
         std::vector<TileObject*> falling;
         MatchLogicV3(level.playfield).FindDisconnectedObjects(falling, c.firstRow);
         EXPECT_EQ(DrawWithout(level, falling), c.after) << c.what;
