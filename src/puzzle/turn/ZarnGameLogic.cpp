@@ -1,7 +1,9 @@
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "engine/core/Enumeration.h"
 #include "engine/core/Log.h"
+#include "puzzle/boosters/ChargingBoosterTirlo.h"
 #include "puzzle/boosters/MockBooster.h"
+#include "puzzle/boosters/grobs/GrobBoosters.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/goals/ZarnLevelWinCondition.h"
@@ -42,11 +44,17 @@ void ZarnGameLogic::SetCharacters(const LevelCharacters& characters)
 
 void ZarnGameLogic::SetupBoosters()
 {
-    SetTirloBooster(std::make_unique<MockBooster>());
+    if (m_characters.left.type == CharacterType::None)
+        SetTirloBooster(std::make_unique<MockBooster>());
+    else
+        SetTirloBooster(std::make_unique<ChargingBoosterTirlo>(m_characters.left.boosterConfig, *this));
     SetGrobBooster(m_characters.right.type, m_characters.right.boosterConfig);
 }
 
-void ZarnGameLogic::SetGrobBooster(CharacterType, const ChargingBoosterConfig&) { GameLogic::SetGrobBooster(std::make_unique<MockBooster>()); }
+void ZarnGameLogic::SetGrobBooster(CharacterType grob, const ChargingBoosterConfig& config)
+{
+    GameLogic::SetGrobBooster(GrobBoosters::Create(grob, config, *this));
+}
 
 void ZarnGameLogic::ConvertGoalSpawners()
 {
