@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "foundation/signals/ExtraTurnSource.h"
+#include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/level/LevelBuilder.h"
 #include "puzzle/level/LevelData.h"
 #include "puzzle/level/TileDataEncoder.h"
@@ -115,12 +116,14 @@ public:
         data.engineConfig.FireworkRocketConfig.explosionPattern = ExplosionStyle::radius_1_0;
         data.bonusConfig.GoalSpawnHeights = {3, 6};
         PlayedLevel played(*level, data);
-        BoosterShotValues& values = played.logic->GetBoosterShotValues();
-        values.booster1ExplosionStyle = ExplosionStyle::radius_1_5;
-        values.booster1ExplosionStyleSecondary = values.booster2ExplosionStyle = values.booster2KaldoGrobExplosionStyle = ExplosionStyle::radius_1_0;
+        played.logic->SetCharacters(PickCharacters());
         played.logic->GetEvents().AddHandler(m_log);
-        for (int i = 0; i < 30 && !played.logic->IsGameCompleted(); i++)
+        for (int i = 0; i < 30 && !played.logic->IsGameCompleted(); i++) {
             PlayTurn(played);
+            for (const TileObject* t : played.logic->GetGrid().GetTileObjects())
+                if (t->IsAlive() && !t->IsFloatingOverGrid() && played.logic->GetGrid().GetTileObjectAtPosition(t->GetTilePos()) != t)
+                    throw std::logic_error("something has lost its cell " + t->GetTilePos().ToString());
+        }
     }
 
     int GetShots() const { return m_shots; }
@@ -132,6 +135,10 @@ private:
         const GameGrid& grid = level.logic->GetGrid();
         if (level.logic->IsOutOfTurns())
             level.logic->ContinueFailedGameWithNewMoves(5, ExtraTurnSource::GemsWhenOutOfMoves);
+        if (IChargingBooster& grob = level.logic->GetGrobBooster(); grob.IsReady() && grob.CanShoot(*level.logic)) {
+            level.logic->LaunchGrobBooster();
+            level.FinishTurn();
+        }
         const int y = m_random.Range(0, grid.GetHeight());
         const IntVec2 cell{m_random.Range(0, grid.GetRowWidth(y)), y};
         if (grid.GetTileObjectAtPosition(cell)) {
@@ -142,6 +149,21 @@ private:
             BoosterShot2, BoosterShot3, BoosterShot4, BoosterShot5, BoosterShot6, BoosterShot7};
         level.Shoot(m_random.Pick(SHOTS), cell, MeetSomething(grid), m_random.Chance(0.2F) ? Modifiers::KaldoBooster : Modifiers::None);
         m_shots++;
+    }
+
+    LevelCharacters PickCharacters()
+    {
+        ChargingBoosterConfig booster;
+        booster.ChargeThreshold = 5;
+        booster.ShotCount = 3;
+        booster.BlastRadius = 1;
+        booster.ExplosionStyle = ExplosionStyle::radius_1_5;
+        booster.ExplosionStyleSecondary = ExplosionStyle::radius_1_0;
+        booster.replacesPriority = {BubbleColor1, BubbleColor2, BubbleColor3};
+        booster.replacesFallback = {Wood, Stone2x1, MovingEnemy, RotatingWheel};
+        const auto grob
+            = static_cast<CharacterType>(m_random.Range(static_cast<int>(CharacterType::GrobTolk), static_cast<int>(CharacterType::GrobVorrik)));
+        return {.left = {CharacterType::TirloKavu, booster}, .right = {grob, booster}, .tolk = {}};
     }
 
     std::vector<PathPoint> MeetSomething(const GameGrid& grid)

@@ -12,8 +12,8 @@ struct Step {
     TileObject* t = nullptr;
     IntVec2 from;
     IntVec2 to;
-    // A wheel and its ring go together or not at all.
-    bool isBoundToWheel = false;
+    // The wheel on the belt that takes it along, also for the wheel itself. A wheel and its ring go together or not at all.
+    RotatingWheelTileObject* wheel = nullptr;
 };
 using Steps = std::vector<Step>;
 
@@ -23,7 +23,7 @@ bool IsCarriedBy(const MoverTileObject& conveyor, const TileObject& t)
     return !t.GetHostMover() || t.GetHostMover() == &conveyor || t.GetHostMover()->IsDisposed();
 }
 
-void PlanStepsOfRing(const RotatingWheelTileObject& wheel, IntVec2 to, const GameGrid& grid, Steps& steps)
+void PlanStepsOfRing(RotatingWheelTileObject& wheel, IntVec2 to, const GameGrid& grid, Steps& steps)
 {
     const std::vector<IntVec2> ring = wheel.GetTargetMovingPositions();
     const std::vector<IntVec2> newRing = wheel.FindRing(to);
@@ -31,7 +31,7 @@ void PlanStepsOfRing(const RotatingWheelTileObject& wheel, IntVec2 to, const Gam
         TileObject* t = grid.GetTileObjectAtPosition(ring[i]);
         if (!t)
             continue;
-        const Step step{.t = t, .from = ring[i], .to = newRing[(i + 1) % newRing.size()], .isBoundToWheel = true};
+        const Step step{.t = t, .from = ring[i], .to = newRing[(i + 1) % newRing.size()], .wheel = &wheel};
         // It may lie on the belt as well.
         if (const auto planned = std::ranges::find(steps, t, &Step::t); planned != steps.end())
             *planned = step;
@@ -50,8 +50,8 @@ Steps PlanSteps(const ConveyorPortalTileObject& conveyor, const GameGrid& grid)
         TileObject* t = grid.GetTileObjectAtPosition(belt[i]);
         if (!t || !IsCarriedBy(conveyor, *t) || std::ranges::find(steps, t, &Step::t) != steps.end())
             continue;
-        const auto* wheel = dynamic_cast<const RotatingWheelTileObject*>(t);
-        steps.push_back({.t = t, .from = belt[i], .to = next, .isBoundToWheel = wheel != nullptr});
+        auto* wheel = dynamic_cast<RotatingWheelTileObject*>(t);
+        steps.push_back({.t = t, .from = belt[i], .to = next, .wheel = wheel});
         if (wheel)
             PlanStepsOfRing(*wheel, next, grid, steps);
     }
@@ -62,16 +62,15 @@ bool HasRoom(const Step& step, const Steps& steps, const GameGrid& grid)
 {
     const TileObject* occupant = grid.GetTileObjectAtPosition(step.to);
     const bool isCellLeft = !occupant || occupant->IsDisposed() || std::ranges::find(steps, occupant, &Step::t) != steps.end();
-    const bool isCellTaken = std::ranges::any_of(
-        steps, [&step](const Step& other) { return other.t != step.t && other.to == step.to && (other.isBoundToWheel || !step.isBoundToWheel); });
+    const bool isCellTaken
+        = std::ranges::any_of(steps, [&step](const Step& other) { return other.t != step.t && other.to == step.to && (other.wheel || !step.wheel); });
     return isCellLeft && !isCellTaken;
 }
 
-// A wheel needs room for its whole ring.
+// A wheel needs room for its whole ring, also where nothing lies on it.
 bool FitsOnBoard(const Step& step, const GameGrid& grid)
 {
-    const auto* wheel = dynamic_cast<const RotatingWheelTileObject*>(step.t);
-    return !wheel || std::ranges::all_of(wheel->FindRing(step.to), [&grid](IntVec2 pos) { return grid.IsValidLocation(pos); });
+    return step.t != step.wheel || std::ranges::all_of(step.wheel->FindRing(step.to), [&grid](IntVec2 pos) { return grid.IsValidLocation(pos); });
 }
 
 // Lets everything wait that would run into something that stays. False when a wheel is among it: then the conveyor has to stay.
@@ -81,7 +80,7 @@ bool MakeRoom(Steps& steps, const GameGrid& grid)
         return false;
     const auto findBlocked = [&] { return std::ranges::find_if(steps, [&](const Step& step) { return !HasRoom(step, steps, grid); }); };
     for (auto blocked = findBlocked(); blocked != steps.end(); blocked = findBlocked()) {
-        if (blocked->isBoundToWheel)
+        if (blocked->wheel)
             return false;
         steps.erase(blocked);
     }
@@ -99,20 +98,17 @@ ConveyorPortalTileObject::ConveyorPortalTileObject(Type type, IntVec2 pos, int h
 
 void ConveyorPortalTileObject::Setup(Playfield& playfield)
 {
-    const TileObjectGroup* pieces = playfield.GetGrid().FindTileObjectGroup(GetGroupId());
-    if (!IsEndPoint() || !pieces)
+    if (!IsEndPoint())
         return;
-    for (TileObject* t : pieces->GetObjects()) {
-        auto* piece = dynamic_cast<ConveyorPortalTileObject*>(t);
-        if (piece && piece->IsEndPoint() && m_endPoints.size() < 2)
-            m_endPoints.push_back(piece);
+    for (TileObject* t : playfield.GetGrid().FindTileObjectGroup(GetGroupId())->GetObjects()) {
+        auto& piece = dynamic_cast<ConveyorPortalTileObject&>(*t);
+        if (piece.IsEndPoint())
+            m_endPoints.push_back(&piece);
+        else
+            m_belt.push_back(piece.GetTilePos());
     }
-    if (!IsController())
-        return;
-    for (const TileObject* piece : pieces->GetObjects())
-        if (piece->GetVariant() == 1)
-            m_belt.push_back(piece->GetTilePos());
-    MoverTileObject::Setup(playfield);
+    if (IsController())
+        MoverTileObject::Setup(playfield);
 }
 
 void ConveyorPortalTileObject::SetupCollider(const GameGrid& grid)
@@ -134,8 +130,8 @@ void ConveyorPortalTileObject::UpdateMoverTargets(Playfield& playfield)
     for (const Step& step : steps)
         step.t->SetTilePos(step.to);
     for (const Step& step : steps)
-        if (auto* wheel = dynamic_cast<RotatingWheelTileObject*>(step.t))
-            wheel->TellTurn(playfield);
+        if (step.t == step.wheel)
+            step.wheel->TellTurn(playfield);
     for (const Step& step : steps) {
         playfield.GetEvents().Relocated(*this, *step.t, step.from, step.to);
         grid.ApplyPositionChange(*step.t, step.from);

@@ -21,8 +21,8 @@ public:
     // The other end point, if there is one.
     ConveyorPortalTileObject* GetPortalPair() const;
     // In the order of the movement. Both end points know it.
-    const std::vector<IntVec2>& GetBelt() const { return m_endPoints.empty() ? m_belt : m_endPoints.front()->m_belt; }
-    std::vector<IntVec2> GetTargetMovingPositions() const override { return GetBelt(); }
+    const std::vector<IntVec2>& GetBelt() const { return m_belt; }
+    std::vector<IntVec2> GetTargetMovingPositions() const override { return m_belt; }
     // The lowest row that belongs to it: its own once the conveyor has stopped.
     int GetLowestBeltPosition() const;
 
@@ -34,7 +34,6 @@ private:
     bool IsEndPoint() const { return GetVariant() == 0; }
 
     std::vector<ConveyorPortalTileObject*> m_endPoints;
-    // Of the controller.
     std::vector<IntVec2> m_belt;
 };
 
