@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "puzzle/boosters/IChargingBooster.h"
 #include "tests/puzzle/EventLog.h"
 #include "tests/puzzle/PlayedLevel.h"
 #include <gmock/gmock.h>
@@ -57,6 +58,35 @@ TEST(ZarnGameLogic, OpensLocksWithoutAGoalAtOnce)
         " . b \n"
         ". . .\n"
         " . . \n");
+}
+
+TEST(ZarnGameLogic, CharactersHelpWhenTheyAreCharged)
+{
+    PlayedLevel level("r r g g w b\n"
+                      " . . . . . \n",
+        {.turns = 9});
+    ChargingBoosterConfig booster;
+    booster.chargingStyle = ChargingStyle::ChargingLogicColored;
+    booster.ChargeThreshold = 3;
+    booster.ExplosionStyle = ExplosionStyle::oneTile;
+    booster.replacesPriority = {Wood};
+    level.logic->SetCharacters({.left = {CharacterType::TirloKavu, booster}, .right = {CharacterType::GrobBrukk, booster}, .tolk = {}});
+
+    level.Shoot(BubbleColor1, {0, 1});
+    EXPECT_TRUE(level.logic->GetTirloBooster().IsLoaded());
+    EXPECT_EQ(level.logic->GetWinCondition().GetRemainingTurnCount(), 9);
+    level.Shoot(BoosterShot1, {2, 0});
+    EXPECT_FALSE(level.logic->GetTirloBooster().IsLoaded());
+    EXPECT_EQ(level.Draw(),
+        ". . . g w b\n"
+        " . . . . . \n"
+        ". . . . . .\n");
+    level.Shoot(BubbleColor3, {2, 1});
+    EXPECT_TRUE(level.logic->GetGrobBooster().IsReady());
+    level.logic->LaunchGrobBooster();
+    level.FinishTurn();
+    EXPECT_EQ(level.At(4, 0).GetHealth(), 2);
+    EXPECT_EQ(level.logic->GetWinCondition().GetRemainingTurnCount(), 7);
 }
 
 TEST(ZarnGameLogic, MakesGoalsOfTheHighestSpawners)

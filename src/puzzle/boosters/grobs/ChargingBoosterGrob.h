@@ -29,6 +29,7 @@ private:
 
     // Until the turn ends: what the booster itself destroys does not charge it.
     bool m_isFiring = false;
+    // With ammunition it is ready from the beginning, and only so often.
     int m_shotsLeft = 3;
 };
 
