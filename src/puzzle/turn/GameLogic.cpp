@@ -1,6 +1,5 @@
 #include "puzzle/turn/GameLogic.h"
 #include "engine/core/SignalHub.h"
-#include "foundation/definitions/CharacterLevel.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
 #include "puzzle/boosters/IChargingBooster.h"
@@ -66,11 +65,13 @@ void GameLogic::Setup(int streakAmount)
     GetEvents().AddHandler(*this);
 }
 
-void GameLogic::SetupTirloCharacter(const CharacterLevel& level) { m_damagePerTirloShot = level.DamagePerShot; }
-
 void GameLogic::SetShotPathCalculator(std::unique_ptr<IShotPathCalculator> calculator) { m_shotPathCalculator = std::move(calculator); }
 
-void GameLogic::SetTirloBooster(std::unique_ptr<IChargingBooster> booster) { m_tirloBooster = std::move(booster); }
+void GameLogic::SetTirloBooster(std::unique_ptr<IChargingBooster> booster, int damagePerShot)
+{
+    m_tirloBooster = std::move(booster);
+    m_damagePerTirloShot = damagePerShot;
+}
 
 void GameLogic::SetGrobBooster(std::unique_ptr<IChargingBooster> booster) { m_grobBooster = std::move(booster); }
 

@@ -13,7 +13,6 @@ namespace zarn {
 class IChargingBooster;
 class IShotPathCalculator;
 class LevelWinCondition;
-struct CharacterLevel;
 struct EngineConfig;
 enum class ExtraTurnSource;
 
@@ -21,28 +20,12 @@ enum class ExtraTurnSource;
 // the logic waits for the player or for the screen. Everything that happens is told through the events of the playfield.
 class GameLogic : public Playfield, private IGameEvents {
 public:
-    enum class State {
-        TurnStart,
-        // Bubbles pop and explosives go off until nothing stirs any more.
-        ObjectUpdate,
-        // The hammer falls.
-        DirectManipulation,
-        // Waits for the player's next move.
-        Idle,
-        GameFailed,
-        GameCompleted,
-        // Waits for the player to take more turns or to give up.
-        OutOfTurns,
-    };
-
     GameLogic(const Level& level, const EngineConfig& config, std::unique_ptr<ITileObjectFactory> factory, const Surroundings& surroundings);
     ~GameLogic() override;
 
     // Fills the grid. Whoever listens to the level's events is added afterwards, so that the rules hear each event first. A streak
     // of wins brings so many explosive bubbles.
     void Setup(int streakAmount = 0);
-    // The strength of the left character, for what its shots meet on their way.
-    void SetupTirloCharacter(const CharacterLevel& level);
 
     // Puts the bubbles of the last calculated shot on the grid, still to be sent off by StartTurn.
     std::vector<TileObject*> LaunchCurrentBubble(TileObjectType bubbleType, Modifiers modifier);
@@ -87,10 +70,25 @@ protected:
     virtual std::unique_ptr<LevelWinCondition> SetupLevelWinCondition() = 0;
 
     void SetShotPathCalculator(std::unique_ptr<IShotPathCalculator> calculator);
-    void SetTirloBooster(std::unique_ptr<IChargingBooster> booster);
+    // The damage is done to what its shots pass on their way.
+    void SetTirloBooster(std::unique_ptr<IChargingBooster> booster, int damagePerShot);
     void SetGrobBooster(std::unique_ptr<IChargingBooster> booster);
 
 private:
+    enum class State {
+        TurnStart,
+        // Bubbles pop and explosives go off until nothing stirs any more.
+        ObjectUpdate,
+        // The hammer falls.
+        DirectManipulation,
+        // Waits for the player's next move.
+        Idle,
+        GameFailed,
+        GameCompleted,
+        // Waits for the player to take more turns or to give up.
+        OutOfTurns,
+    };
+
     struct LaunchedBubble {
         TileObject* tileObject = nullptr;
         const ShotPath* path = nullptr;

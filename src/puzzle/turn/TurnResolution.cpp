@@ -18,7 +18,7 @@ namespace {
 
 // As often can something fall because something else has fallen.
 constexpr int MAX_FALLS_PER_TURN = 20;
-// In a level without locks, what lies below all bubbles leaves with them, unless the level is so short that it never scrolls.
+// Without locks, what hangs in the air below everything else leaves as the level scrolls on. The first rows never scroll.
 constexpr int ROWS_THAT_STAY = 11;
 
 }

@@ -44,10 +44,11 @@ void ZarnGameLogic::SetCharacters(const LevelCharacters& characters)
 
 void ZarnGameLogic::SetupBoosters()
 {
+    const ChargingBoosterConfig& left = m_characters.left.boosterConfig;
     if (m_characters.left.type == CharacterType::None)
-        SetTirloBooster(std::make_unique<MockBooster>());
+        SetTirloBooster(std::make_unique<MockBooster>(), left.DamagePerShot);
     else
-        SetTirloBooster(std::make_unique<ChargingBoosterTirlo>(m_characters.left.boosterConfig, *this));
+        SetTirloBooster(std::make_unique<ChargingBoosterTirlo>(left, *this), left.DamagePerShot);
     SetGrobBooster(m_characters.right.type, m_characters.right.boosterConfig);
 }
 

@@ -1,6 +1,7 @@
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
 #include "puzzle/boosters/MockBooster.h"
+#include "puzzle/level/LevelBuilder.h"
 #include "puzzle/turn/PlayerShot.h"
 #include "tests/puzzle/EventLog.h"
 #include "tests/puzzle/PlayedLevel.h"
@@ -231,6 +232,24 @@ TEST(GameLogic, EndsATurnThatNeverSettles)
     EXPECT_TRUE(level.logic->IsIdle());
 }
 
+TEST(GameLogic, EndsTheLongestChains)
+{
+    for (const char tile : {'r', 't'}) {
+        std::string picture;
+        for (int y = 0; y < LevelBuilder::MAX_HEIGHT - 1; y++) {
+            const std::string cells = tile + std::string(" ");
+            std::string row = y % 2 == 1 ? " " : "";
+            for (int x = 0; x < GameGrid::GetRowWidth(y, Level::WIDTH); x++)
+                row += cells;
+            row.resize(2 * Level::WIDTH - 1, ' ');
+            picture += row + '\n';
+        }
+        PlayedLevel level(picture, {.turns = 9});
+        level.Shoot(BubbleColor1, {5, LevelBuilder::MAX_HEIGHT - 1});
+        EXPECT_TRUE(level.logic->GetGrid().GetTileObjects().empty()) << tile;
+    }
+}
+
 TEST(GameLogic, WaitsForTurnsThatABonusBrings)
 {
     PlayedLevel level("r + g\n"
@@ -285,7 +304,7 @@ TEST(GameLogic, GivesATurnForEachChargeOfTheTirlo)
                       " . . . \n",
         {.turns = 9});
     EventLog log;
-    level.logic->SetTirloBooster(std::make_unique<ReadyBooster>(log));
+    level.logic->SetTirloBooster(std::make_unique<ReadyBooster>(log), 1);
     const LevelWinCondition& condition = level.logic->GetWinCondition();
 
     level.Shoot(BubbleColor5, {0, 1});
