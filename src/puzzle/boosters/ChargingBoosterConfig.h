@@ -31,10 +31,10 @@ struct ChargingBoosterConfig {
     zarn::ExplosionStyle ExplosionStyleSecondary = zarn::ExplosionStyle::none;
     int PenetrationDistance = 1;
     int EffectPercent = 0;
-    std::vector<BoosterPositioning> GrobBoosterPositioning;
+    std::vector<BoosterPositioning> GrobBoosterPositioning = {};
     // The types that a throw replaces, and those it takes when there are none.
-    std::vector<TileObjectType> replacesPriority;
-    std::vector<TileObjectType> replacesFallback;
+    std::vector<TileObjectType> replacesPriority = {};
+    std::vector<TileObjectType> replacesFallback = {};
 
     // Takes over what grows with the character.
     void SetBoosterStats(const CharacterLevel& level);

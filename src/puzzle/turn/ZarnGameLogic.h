@@ -14,14 +14,14 @@ struct GameData;
 struct LevelCharacters {
     struct Character {
         CharacterType type = CharacterType::None;
-        ChargingBoosterConfig boosterConfig;
+        ChargingBoosterConfig boosterConfig = {};
     };
 
     // The one who shoots.
-    Character left;
-    Character right;
+    Character left = {};
+    Character right = {};
     // As the player owns him: his bubbles may come up without him.
-    CharacterLevel tolk;
+    CharacterLevel tolk = {};
 };
 
 // The game's own rules on top of the turns: its goals, locks, characters and aim.
