@@ -37,7 +37,8 @@ public:
 
     void Add(const TileObjectSpec& tile)
     {
-        const bool canStand = !IsAnyType(tile.type) && !IsTirloBooster(tile.type) && tile.type != TileObjectType::MaxValue;
+        const bool canStand
+            = tile.type != TileObjectType::Empty && tile.type != TileObjectType::MaxValue && !IsAnyType(tile.type) && !IsTirloBooster(tile.type);
         Require(canStand, Describe(tile) + " is nothing that stands on a board");
         const bool isBelt = tile.type == TileObjectType::ConveyorPortal && tile.variant > 0;
         CheckCell(tile, tile.pos);

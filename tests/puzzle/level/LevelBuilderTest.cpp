@@ -80,6 +80,7 @@ TEST(LevelBuilder, RefusesBadLevelsByName)
         {"Wood2x1 at 10,2 lies outside", [](LevelSegmentData& s) { s.tileData[32] = Store(Wood2x1); }},
         {"BubbleColor1 at 4,0 lies on another tile",
             [](LevelSegmentData& s) { s.tileData[4] = Store(BubbleColor1), s.tileData[3] = Store(Wood2x1); }},
+        {"Empty at 4,0 is nothing that stands on a board", group({{.x = 4}})},
         {"PortalColor1 at 4,-1 lies outside", group({Store(PortalColor1, 4, -1, 0)})},
         {"PortalColor1 at 0,0 lies on another tile", group({Store(PortalColor1, 0, 0, 0)})},
         {"no direction", group({{.x = 1, .direction = 6, .tileObjectType = 1}})},
