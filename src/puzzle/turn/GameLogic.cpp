@@ -43,8 +43,6 @@ GameLogic::GameLogic(const Level& level, const EngineConfig& config, std::unique
 
 GameLogic::~GameLogic() = default;
 
-// Setting up
-
 void GameLogic::Setup(int streakAmount)
 {
     LevelBuilder::SetupGrid(GetGrid(), m_level, GetTileObjectFactory());
@@ -74,8 +72,6 @@ void GameLogic::SetTirloBooster(std::unique_ptr<IChargingBooster> booster, int d
 }
 
 void GameLogic::SetGrobBooster(std::unique_ptr<IChargingBooster> booster) { m_grobBooster = std::move(booster); }
-
-// The player's moves
 
 std::vector<TileObject*> GameLogic::LaunchCurrentBubble(TileObjectType bubbleType, Modifiers modifier)
 {
@@ -167,8 +163,6 @@ void GameLogic::AcceptFailedGame() { SetState(State::GameFailed); }
 
 void GameLogic::AddMovesFromPowerUp(int count) { m_winCondition->OnExtraTurnsBought(count, ExtraTurnSource::ExtraTurnPowerUp); }
 
-// The states
-
 void GameLogic::SetState(State state)
 {
     m_isEnterState = m_isEnterState || state != m_state;
@@ -253,8 +247,6 @@ void GameLogic::UpdateIdle(bool isEntering)
     else if (m_winCondition->GetRemainingTurnCount() <= 0 && !m_winCondition->HasPendingTurnBonus())
         SetState(State::OutOfTurns);
 }
-
-// The playfield's events
 
 void GameLogic::TurnStarted()
 {

@@ -28,8 +28,6 @@ bool MatchLogicV3::Visit(IntVec2 pos)
 
 void MatchLogicV3::ClearCells() { std::ranges::fill(m_cells, std::uint8_t{0}); }
 
-// Matches
-
 void MatchLogicV3::FindMatchingBubbles(IntVec2 position, TileObjectType type, TileObjectSet& connectedTiles)
 {
     ClearCells();
@@ -56,8 +54,6 @@ void MatchLogicV3::CheckTileObjectDamageToNeighbours(const TileObject& shot, std
         if (IsShotTargetType(t->GetTileObjectType()))
             damageEvents.push_back({.target = t, .remainingHealth = t->GetHealth() - 1});
 }
-
-// Previews
 
 const TileObjectSet& MatchLogicV3::PreviewObjectsToRemove(IntVec2 placedPos, TileObjectType placedObjectType, int damage)
 {
@@ -165,8 +161,6 @@ void MatchLogicV3::PreviewChain(const IExplodingTileObject& explosive)
     }
     m_affectedTiles.resize(first);
 }
-
-// Falling
 
 void MatchLogicV3::FindDisconnectedObjects(std::vector<TileObject*>& tilesToRemove, int firstRow)
 {

@@ -32,8 +32,6 @@ void GameLogic::SendOffBubbles()
     m_launchedBubbles.clear();
 }
 
-// What the shot met on its way
-
 void GameLogic::UpdatePathObjects()
 {
     for (const ShotPathResult& result : m_shot.GetResults())
@@ -75,8 +73,6 @@ void GameLogic::ApplyPathPoint(const PathPoint& point)
         break;
     }
 }
-
-// What pops and explodes
 
 bool GameLogic::UpdateObjects()
 {
@@ -157,8 +153,6 @@ bool GameLogic::UpdatePostCascade()
             hasStirred = true;
     return hasStirred;
 }
-
-// What falls
 
 void GameLogic::RoundEnd()
 {
