@@ -9,7 +9,9 @@ namespace engine {
 namespace {
 
 constexpr int PAGE_WIDTH = 2048;
-constexpr int PAGE_HEIGHT = 1024;
+// Pages begin with this height and grow by it.
+constexpr int PAGE_STEP = 1024;
+constexpr int MOST_PAGE_HEIGHT = 4096;
 
 std::size_t CountBytes(int width, int height) { return static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4; }
 
@@ -23,82 +25,111 @@ Atlas::Atlas(SDL_Renderer& renderer, bool premultiplied)
 
 Atlas::~Atlas()
 {
-    for (const Page& page : m_pages)
-        SDL_DestroyTexture(page.texture);
+    for (const auto& page : m_pages)
+        SDL_DestroyTexture(page->texture);
+    for (SDL_Texture* texture : m_replaced)
+        SDL_DestroyTexture(texture);
 }
 
-bool Atlas::FitsOnPage(int width, int height) { return width <= PAGE_WIDTH && height <= PAGE_HEIGHT; }
-std::size_t Atlas::GetPageBytes() { return CountBytes(PAGE_WIDTH, PAGE_HEIGHT); }
+bool Atlas::IsShareable(int width, int height) { return width <= PAGE_WIDTH && height <= PAGE_STEP; }
+std::size_t Atlas::GetExtensionBytes() { return CountBytes(PAGE_WIDTH, PAGE_STEP); }
 
 std::size_t Atlas::GetBytes() const
 {
     std::size_t bytes = 0;
-    for (const Page& page : m_pages)
-        if (!page.isEmpty)
-            bytes += CountBytes(page.width, page.height);
+    for (const auto& page : m_pages)
+        if (!page->isEmpty)
+            bytes += CountBytes(page->width, page->height);
     return bytes;
 }
 
 std::optional<AtlasPlace> Atlas::Take(int width, int height)
 {
-    for (Page& page : m_pages) {
-        if (!page.shelves)
+    for (const auto& page : m_pages) {
+        if (!page->patches)
             continue;
-        if (const auto place = page.shelves->Take(width, height)) {
-            page.isEmpty = false;
-            return AtlasPlace{page.texture, page.width, page.height, place->x, place->y};
+        if (const auto place = page->patches->Take(width, height)) {
+            page->isEmpty = false;
+            return AtlasPlace{page.get(), place->x, place->y};
         }
     }
     return std::nullopt;
 }
 
-void Atlas::AddPage()
+void Atlas::Extend()
 {
-    const AtlasPlace page = TakeOwnTexture(PAGE_WIDTH, PAGE_HEIGHT);
-    m_pages.back().shelves.emplace(page.textureWidth, page.textureHeight);
+    for (const auto& page : m_pages)
+        if (page->patches && page->height < MOST_PAGE_HEIGHT)
+            return Grow(*page, page->height + PAGE_STEP);
+    TakeOwnTexture(PAGE_WIDTH, PAGE_STEP).page->patches.emplace(PAGE_WIDTH, PAGE_STEP);
 }
 
-AtlasPlace Atlas::TakeOwnTexture(int width, int height)
+void Atlas::Grow(AtlasPage& page, int height)
 {
-    SDL_Texture* texture = SDL_CreateTexture(&m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
+    SDL_Texture& larger = MakeTexture(page.width, height);
+    const SDL_Rect same{0, 0, page.width, page.height};
+    SDL_Texture* target = SDL_GetRenderTarget(&m_renderer);
+    SDL_SetRenderTarget(&m_renderer, &larger);
+    SDL_SetTextureBlendMode(page.texture, SDL_BLENDMODE_NONE);
+    SDL_RenderCopy(&m_renderer, page.texture, nullptr, &same);
+    SDL_SetRenderTarget(&m_renderer, target);
+    m_replaced.push_back(page.texture);
+    page.texture = &larger;
+    page.height = height;
+    page.patches->Grow(height);
+}
+
+AtlasPlace Atlas::TakeOwnTexture(int width, int height) { return Adopt(MakeTexture(width, height)); }
+
+SDL_Texture& Atlas::MakeTexture(int width, int height) const
+{
+    // As a target, it can be filled from another texture.
+    SDL_Texture* texture = SDL_CreateTexture(&m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
     if (!texture)
         throw std::runtime_error("no texture of " + std::to_string(width) + " x " + std::to_string(height) + ": " + SDL_GetError());
-    return Adopt(*texture);
+    Prepare(*texture);
+    return *texture;
 }
 
-AtlasPlace Atlas::Adopt(SDL_Texture& texture)
+void Atlas::Prepare(SDL_Texture& texture) const
 {
     SDL_SetTextureScaleMode(&texture, SDL_ScaleModeLinear);
     const SDL_BlendMode premultiplied = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
         SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
     SDL_SetTextureBlendMode(&texture, m_premultiplied ? premultiplied : SDL_BLENDMODE_BLEND);
-    int width = 0;
-    int height = 0;
-    SDL_QueryTexture(&texture, nullptr, nullptr, &width, &height);
-    m_pages.push_back({&texture, width, height});
-    return {&texture, width, height, 0, 0};
+}
+
+AtlasPlace Atlas::Adopt(SDL_Texture& texture)
+{
+    Prepare(texture);
+    auto page = std::make_unique<AtlasPage>(AtlasPage{&texture});
+    SDL_QueryTexture(&texture, nullptr, nullptr, &page->width, &page->height);
+    return {m_pages.emplace_back(std::move(page)).get()};
 }
 
 void Atlas::Fill(const AtlasPlace& place, const Bitmap& bitmap)
 {
     const SDL_Rect area{place.x, place.y, bitmap.width, bitmap.height};
-    SDL_UpdateTexture(place.texture, &area, bitmap.argb.data(), bitmap.width * 4);
+    SDL_UpdateTexture(place.page->texture, &area, bitmap.argb.data(), bitmap.width * 4);
 }
 
 void Atlas::GiveBack(const AtlasPlace& place)
 {
-    Page& page = *std::ranges::find(m_pages, place.texture, &Page::texture);
-    if (page.shelves)
-        page.shelves->GiveBack({place.x, place.y});
-    page.isEmpty = !page.shelves || page.shelves->IsEmpty();
+    AtlasPage& page = *place.page;
+    if (page.patches)
+        page.patches->GiveBack({place.x, place.y});
+    page.isEmpty = !page.patches || page.patches->IsEmpty();
 }
 
-void Atlas::DropEmpty()
+void Atlas::DropUnused()
 {
-    std::erase_if(m_pages, [](const Page& page) {
-        if (page.isEmpty)
-            SDL_DestroyTexture(page.texture);
-        return page.isEmpty;
+    for (SDL_Texture* texture : m_replaced)
+        SDL_DestroyTexture(texture);
+    m_replaced.clear();
+    std::erase_if(m_pages, [](const auto& page) {
+        if (page->isEmpty)
+            SDL_DestroyTexture(page->texture);
+        return page->isEmpty;
     });
 }
 

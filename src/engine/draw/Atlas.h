@@ -1,23 +1,33 @@
 #pragma once
 #include "engine/draw/Bitmap.h"
-#include "engine/draw/Shelves.h"
+#include "engine/draw/Patchwork.h"
 #include <cstddef>
+#include <memory>
 
 struct SDL_Renderer;
 struct SDL_Texture;
 
 namespace engine {
 
-// Pixels on a texture, counted from its upper left corner.
-struct AtlasPlace {
+// A texture on which pictures lie. It may be replaced by a larger one; what lies on it then keeps its place.
+struct AtlasPage {
     SDL_Texture* texture = nullptr;
-    int textureWidth = 0;
-    int textureHeight = 0;
+    int width = 0;
+    int height = 0;
+    // None for a texture that belongs to one large picture.
+    std::optional<Patchwork> patches{};
+    bool isEmpty = false;
+};
+
+// Pixels on a page, counted from its upper left corner.
+struct AtlasPlace {
+    AtlasPage* page = nullptr;
     int x = 0;
     int y = 0;
 };
 
-// Textures shared by many pictures, so that many can be painted in one go. Large pictures get a texture of their own.
+// Textures shared by many pictures, so that many can be painted in one go: as a rule, a single one that grows. Large pictures get a
+// texture of their own.
 class Atlas {
 public:
     Atlas(SDL_Renderer& renderer, bool premultiplied);
@@ -25,35 +35,33 @@ public:
     Atlas& operator=(const Atlas&) = delete;
     ~Atlas();
 
-    // None when the textures that are there have no room left.
+    // None when there is no room left.
     std::optional<AtlasPlace> Take(int width, int height);
-    void AddPage();
+    // Makes room, for more memory.
+    void Extend();
     AtlasPlace TakeOwnTexture(int width, int height);
     // A texture made elsewhere, for one picture.
     AtlasPlace Adopt(SDL_Texture& texture);
     void Fill(const AtlasPlace& place, const Bitmap& bitmap);
     void GiveBack(const AtlasPlace& place);
-    // Frees the textures on which nothing lies any more.
-    void DropEmpty();
+    // Frees the textures that nothing needs any more. Until then the last frame can still be painted again.
+    void DropUnused();
 
-    static bool FitsOnPage(int width, int height);
-    static std::size_t GetPageBytes();
-    // Without what the next DropEmpty frees.
+    static bool IsShareable(int width, int height);
+    // What Extend takes.
+    static std::size_t GetExtensionBytes();
+    // Without what the next DropUnused frees.
     std::size_t GetBytes() const;
 
 private:
-    struct Page {
-        SDL_Texture* texture = nullptr;
-        int width = 0;
-        int height = 0;
-        // None for a texture that belongs to one large picture.
-        std::optional<Shelves> shelves{};
-        bool isEmpty = false;
-    };
+    SDL_Texture& MakeTexture(int width, int height) const;
+    void Prepare(SDL_Texture& texture) const;
+    void Grow(AtlasPage& page, int height);
 
     SDL_Renderer& m_renderer;
     bool m_premultiplied;
-    std::vector<Page> m_pages;
+    std::vector<std::unique_ptr<AtlasPage>> m_pages;
+    std::vector<SDL_Texture*> m_replaced;
 };
 
 }

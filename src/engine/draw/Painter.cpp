@@ -1,5 +1,6 @@
 #include "engine/draw/Painter.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/Blur.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Polygon.h"
@@ -371,7 +372,7 @@ void Painter::Join(std::size_t index)
         Batch& batch = m_batches[m_batches.size() - back];
         if (batch.camera != shape.GetCamera())
             break;
-        if (batch.texture == shape.region->texture && (batch.blending == shape.blending || m_pictures.IsPremultiplied())) {
+        if (batch.texture == shape.region->page->texture && (batch.blending == shape.blending || m_pictures.IsPremultiplied())) {
             m_shapes[std::exchange(batch.lastShape, index)].next = index;
             batch.bounds = Span(batch.bounds, shape.bounds);
             return;
@@ -379,7 +380,7 @@ void Painter::Join(std::size_t index)
         if (covers(batch))
             break;
     }
-    m_batches.push_back({shape.GetCamera(), shape.region->texture, shape.blending, shape.bounds, index, index});
+    m_batches.push_back({shape.GetCamera(), shape.region->page->texture, shape.blending, shape.bounds, index, index});
 }
 
 void Painter::Fill(Batch& batch)
@@ -390,15 +391,17 @@ void Painter::Fill(Batch& batch)
         const Shape& shape = m_shapes[i];
         const PictureRegion& region = *shape.region;
         const int shift = static_cast<int>(m_vertices.size() - batch.firstVertex) - static_cast<int>(shape.firstCorner);
-        // What lies further out belongs to a neighbour on the texture, and half a pixel before the end it begins to show.
-        const Vec2 outside = region.pixel * region.rim;
-        const float left = shape.ends == MeshEnds::Seamless ? region.pixel.x / 2 : -outside.x;
+        const Vec2 page{static_cast<float>(region.page->width), static_cast<float>(region.page->height)};
+        const Vec2 pixel{1 / region.span.x, -1 / region.span.y};
+        // What lies further out belongs to a neighbour on the page. It begins to show half a pixel before, where pixels are mixed.
+        const Vec2 outside = pixel * std::max(region.rim - .5f, 0.f);
+        const float left = shape.ends == MeshEnds::Seamless ? pixel.x / 2 : -outside.x;
         for (std::size_t j = shape.firstCorner; j < shape.endCorner; ++j) {
             const Corner& corner = m_corners[j];
-            const float x = std::clamp(corner.texture.x, left, 1 - left);
-            const float y = std::clamp(corner.texture.y, -outside.y, 1 + outside.y);
+            const float x = region.origin.x + std::clamp(corner.texture.x, left, 1 - left) * region.span.x;
+            const float y = region.origin.y + std::clamp(corner.texture.y, -outside.y, 1 + outside.y) * region.span.y;
             m_vertices.push_back({{corner.position.x, m_view.GetPixelSize().y - corner.position.y}, corner.colour,
-                {std::clamp(region.origin.x + x * region.span.x, 0.f, 1.f), std::clamp(region.origin.y + y * region.span.y, 0.f, 1.f)}});
+                {std::clamp(x / page.x, 0.f, 1.f), std::clamp(y / page.y, 0.f, 1.f)}});
         }
         for (std::size_t j = shape.firstIndex; j < shape.endIndex; ++j)
             m_vertexIndices.push_back(m_indices[j] + shift);

@@ -135,7 +135,7 @@ std::unique_ptr<Picture> Pictures::Adopt(SDL_Texture& texture, Vec2 size)
     picture->m_size = size;
     picture->m_isLarge = true;
     const AtlasPlace place = m_atlas->Adopt(texture);
-    const Vec2 pixels{static_cast<float>(place.textureWidth), static_cast<float>(place.textureHeight)};
+    const Vec2 pixels{static_cast<float>(place.page->width), static_cast<float>(place.page->height)};
     SetPlace(*picture, GetVersion(*picture, pixels.x / size.x), place, pixels);
     return picture;
 }
@@ -143,7 +143,7 @@ std::unique_ptr<Picture> Pictures::Adopt(SDL_Texture& texture, Vec2 size)
 void Pictures::Update()
 {
     ++m_frame;
-    m_atlas->DropEmpty();
+    m_atlas->DropUnused();
     if (m_frame % 64 == 0)
         ForgetWishes();
     for (std::size_t bytes = 0; bytes < BYTES_PER_FRAME;) {
@@ -284,26 +284,22 @@ void Pictures::SetPlace(const Picture& picture, Version& version, const AtlasPla
     version.place = place;
     const float rim = picture.IsLarge() ? 0 : RIM;
     const Vec2 corner{static_cast<float>(place.x) + rim, static_cast<float>(place.y) + rim};
-    const Vec2 texture{static_cast<float>(place.textureWidth), static_cast<float>(place.textureHeight)};
-    version.region = {place.texture, {corner.x / texture.x, (corner.y + drawn.y) / texture.y}, {drawn.x / texture.x, -drawn.y / texture.y},
-        {1 / drawn.x, 1 / drawn.y},
-        // Half a pixel less, because neighbouring pixels are mixed.
-        std::max(rim - .5f, 0.f)};
+    version.region = {place.page, {corner.x, corner.y + drawn.y}, {drawn.x, -drawn.y}, rim};
 }
 
 AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
 {
     const auto isTight = [this](std::size_t bytes) { return m_atlas->GetBytes() + bytes > MOST_BYTES; };
-    if (alone || !Atlas::FitsOnPage(width, height)) {
+    if (alone || !Atlas::IsShareable(width, height)) {
         while (isTight(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4) && DropOldest()) { }
         return m_atlas->TakeOwnTexture(width, height);
     }
     std::optional<AtlasPlace> place = m_atlas->Take(width, height);
-    while (!place && isTight(Atlas::GetPageBytes()) && DropOldest())
+    while (!place && isTight(Atlas::GetExtensionBytes()) && DropOldest())
         place = m_atlas->Take(width, height);
     if (place)
         return *place;
-    m_atlas->AddPage();
+    m_atlas->Extend();
     return *m_atlas->Take(width, height);
 }
 

@@ -11,18 +11,18 @@ namespace engine {
 class Atlas;
 class PictureLoader;
 enum class Urgency;
+struct AtlasPage;
 struct AtlasPlace;
 struct Bitmap;
 struct PictureJob;
 
-// Where a picture's pixels lie on a texture.
+// Where a picture's pixels lie. Places count in pixels from the page's upper left corner.
 struct PictureRegion {
-    SDL_Texture* texture = nullptr;
-    // The texture's place for the picture's lower left corner, and the way from there to the upper right one.
+    const AtlasPage* page = nullptr;
+    // The picture's lower left corner, and the way from there to its upper right one.
     Vec2 origin;
     Vec2 span;
-    // The size of one pixel, in shares of the picture, and how many clear ones lie round it.
-    Vec2 pixel;
+    // How many clear pixels lie round it.
     float rim = 0;
 };
 

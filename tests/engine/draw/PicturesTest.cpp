@@ -38,10 +38,7 @@ protected:
     {
         pictures.Locate(picture, pixelsPerUnit);
         pictures.WaitForMissing();
-        const PictureRegion* region = pictures.Locate(picture, pixelsPerUnit);
-        int width = 0;
-        SDL_QueryTexture(region->texture, nullptr, nullptr, &width, nullptr);
-        return region->span.x * static_cast<float>(width);
+        return pictures.Locate(picture, pixelsPerUnit)->span.x;
     }
 
     Colour Photograph()
