@@ -1,35 +1,16 @@
 #include "engine/draw/Painter.h"
-#include "engine/core/Log.h"
-#include "engine/draw/Atlas.h"
 #include "engine/draw/Blur.h"
+#include "engine/draw/DrawCalls.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/Polygon.h"
 #include <SDL_image.h>
-#include <SDL_render.h>
 #include <algorithm>
-#include <bit>
 #include <cmath>
-#include <limits>
 #include <numbers>
 #include <stdexcept>
-#include <utility>
 
 namespace engine {
 
 namespace {
-
-constexpr int CAMERA_SHIFT = 62;
-
-// The whole draw order in one number that sorts quickly.
-std::uint64_t MakeKey(const Stacking& stacking)
-{
-    const auto limited = [](int value, int half) { return static_cast<std::uint64_t>(std::clamp(value, -half, half - 1) + half); };
-    // The bits of a float sort like the number itself once the sign is dealt with. What is nearer comes later.
-    const auto bits = std::bit_cast<std::uint32_t>(stacking.depth + 0.f);
-    const std::uint32_t nearness = bits >> 31 ? bits : ~bits & 0x7fffffff;
-    return static_cast<std::uint64_t>(stacking.camera) << CAMERA_SHIFT | limited(stacking.layer, 0x2000) << 48 | limited(stacking.order, 0x8000) << 32
-        | nearness;
-}
 
 SDL_Color MakeTint(const Colour& colour, Blending blending, bool premultiplied)
 {
@@ -50,70 +31,18 @@ Rect GetBounds(std::span<const Corner> corners)
     return bounds;
 }
 
-Rect Span(const Rect& a, const Rect& b)
-{
-    return {{std::min(a.min.x, b.min.x), std::min(a.min.y, b.min.y)}, {std::max(a.max.x, b.max.x), std::max(a.max.y, b.max.y)}};
-}
-
-Rect Overlap(const Rect& a, const Rect& b)
-{
-    return {{std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y)}, {std::min(a.max.x, b.max.x), std::min(a.max.y, b.max.y)}};
-}
-
-bool Holds(const Rect& outer, const Rect& inner)
-{
-    return inner.min.x >= outer.min.x && inner.min.y >= outer.min.y && inner.max.x <= outer.max.x && inner.max.y <= outer.max.y;
-}
-
 // Where the area shows its picture mirrored, a place in it belongs to the opposite one.
 Vec2 Mirror(Vec2 place, const Rect& area, const Paint& paint)
 {
     return {paint.flipX ? area.min.x + area.max.x - place.x : place.x, paint.flipY ? area.min.y + area.max.y - place.y : place.y};
 }
 
-void AddFanIndices(int first, std::size_t corners, std::vector<int>& indices)
-{
-    for (int i = 2; i < static_cast<int>(corners); ++i)
-        indices.insert(indices.end(), {first, first + i - 1, first + i});
-}
-
-constexpr std::size_t NONE = ~std::size_t{0};
-// How many draw calls are looked through for one that a shape can join. More would cost more than it saves.
-constexpr std::size_t LOOK_BACK = 12;
+// How far beyond the screen pictures are loaded, in shares of its size, so that they are there when they come into view.
+constexpr float NEAR = .3f;
+// What is smaller in either direction cannot be seen.
+constexpr float SMALLEST = .05f;
 
 }
-
-// One thing in the draw order: some polygons with the same picture.
-struct Painter::Shape {
-    std::uint64_t key = 0;
-    const Picture* picture = nullptr;
-    float pixelsPerUnit = 1;
-    Blending blending = Blending::Normal;
-    MeshEnds ends = MeshEnds::Soft;
-    std::size_t firstCorner = 0;
-    std::size_t endCorner = 0;
-    std::size_t firstIndex = 0;
-    std::size_t endIndex = 0;
-    Rect bounds{};
-    const PictureRegion* region = nullptr;
-    std::size_t next = NONE;
-
-    CameraKind GetCamera() const { return static_cast<CameraKind>(key >> CAMERA_SHIFT); }
-};
-
-// Shapes that reach the graphics card together.
-struct Painter::Batch {
-    CameraKind camera = CameraKind::Level;
-    SDL_Texture* texture = nullptr;
-    Blending blending = Blending::Normal;
-    Rect bounds{};
-    std::size_t firstShape = NONE;
-    std::size_t lastShape = NONE;
-    std::size_t firstVertex = 0;
-    std::size_t endVertex = 0;
-    std::size_t firstIndex = 0;
-    std::size_t endIndex = 0;
-};
 
 // A line across an area at which its picture is cut, and the place on the picture that belongs there.
 struct Painter::Line {
@@ -133,6 +62,8 @@ Painter::Painter(SDL_Renderer& renderer, Pictures& pictures, const View& view)
     , m_pictures(pictures)
     , m_view(view)
     , m_blur(std::make_unique<Blur>(renderer))
+    , m_collected(std::make_unique<ShapeList>())
+    , m_calls(std::make_unique<DrawCalls>(renderer, pictures.IsPremultiplied()))
 {
 }
 
@@ -143,7 +74,7 @@ void Painter::DrawPicture(const Picture& picture, const Transform& world, const 
     const Pen pen = Begin(picture, world, paint);
     const Vec2 size = area.GetSize();
     const Vec2 shown = part.GetSize();
-    m_shapes.back().pixelsPerUnit
+    m_collected->shapes.back().pixelsPerUnit
         = std::max(pen.pixels.x * size.x / (picture.GetSize().x * shown.x), pen.pixels.y * size.y / (picture.GetSize().y * shown.y));
     Line columns[]{{area.min.x, part.min.x}, {area.max.x, part.max.x}};
     Line rows[]{{area.min.y, part.min.y}, {area.max.y, part.max.y}};
@@ -158,7 +89,7 @@ void Painter::DrawPicture(const Picture& picture, const Transform& world, const 
 void Painter::DrawSliced(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, float unit)
 {
     const Pen pen = Begin(picture, world, paint);
-    m_shapes.back().pixelsPerUnit = std::max(pen.pixels.x, pen.pixels.y) * unit;
+    m_collected->shapes.back().pixelsPerUnit = std::max(pen.pixels.x, pen.pixels.y) * unit;
     const Margins& margins = picture.GetMargins();
     // Where there is too little room for both margins, they share it.
     const auto cut = [unit](float from, float to, float low, float high, float size) {
@@ -194,7 +125,7 @@ void Painter::DrawPie(const Picture& picture, const Transform& world, const Rect
 {
     const Pen pen = Begin(picture, world, paint);
     const Vec2 size = area.GetSize();
-    m_shapes.back().pixelsPerUnit = std::max(pen.pixels.x * size.x / picture.GetSize().x, pen.pixels.y * size.y / picture.GetSize().y);
+    m_collected->shapes.back().pixelsPerUnit = std::max(pen.pixels.x * size.x / picture.GetSize().x, pen.pixels.y * size.y / picture.GetSize().y);
     // Angles are those of a square picture, so that a quarter of the amount is a quarter of any picture.
     const auto corner = [&](float degrees) {
         const float radians = degrees * std::numbers::pi_v<float> / 180;
@@ -224,7 +155,7 @@ void Painter::DrawPlain(const Transform& world, const Rect& area, const Paint& p
 void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points, std::span<const int> indices, const Paint& paint, MeshEnds ends)
 {
     const Pen pen = Begin(picture, {}, paint);
-    m_shapes.back().ends = ends;
+    m_collected->shapes.back().ends = ends;
     const auto area = [](Vec2 a, Vec2 b, Vec2 c) { return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)); };
     float covered = 0;
     float used = 0;
@@ -240,18 +171,23 @@ void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points
         AddPolygon(corners);
     }
     if (used > 0)
-        m_shapes.back().pixelsPerUnit = std::sqrt(covered / (used * picture.GetSize().x * picture.GetSize().y));
+        m_collected->shapes.back().pixelsPerUnit = std::sqrt(covered / (used * picture.GetSize().x * picture.GetSize().y));
     End();
 }
 
 Painter::Pen Painter::Begin(const Picture& picture, const Transform& world, const Paint& paint)
 {
     const Stacking& stacking = m_stackings.empty() ? paint.stacking : m_stackings.back();
-    m_shapes.push_back(
-        {.key = MakeKey(stacking), .picture = &picture, .blending = paint.blending, .firstCorner = m_corners.size(), .firstIndex = m_indices.size()});
-    m_clip.reset();
+    m_collected->shapes.push_back({.key = Shape::MakeKey(stacking),
+        .picture = &picture,
+        .blending = paint.blending,
+        .firstCorner = m_collected->corners.size(),
+        .firstIndex = m_collected->indices.size()});
+    m_isNear = false;
+    m_seen = {{0, 0}, m_view.GetPixelSize()};
     if (!m_clips.empty())
-        m_clip = {m_view.WorldToScreen(m_clips.back().min, stacking.camera), m_view.WorldToScreen(m_clips.back().max, stacking.camera)};
+        m_seen
+            = Overlap(m_seen, {m_view.WorldToScreen(m_clips.back().min, stacking.camera), m_view.WorldToScreen(m_clips.back().max, stacking.camera)});
     const float scale = m_view.GetCamera(stacking.camera).zoom * m_view.GetPixelsPerUnit();
     const Transform screen = Transform{{scale, 0}, {0, scale}, m_view.WorldToScreen({0, 0}, stacking.camera)} * world;
     return {
@@ -260,13 +196,13 @@ Painter::Pen Painter::Begin(const Picture& picture, const Transform& world, cons
 
 void Painter::End()
 {
-    Shape& shape = m_shapes.back();
-    shape.endCorner = m_corners.size();
-    shape.endIndex = m_indices.size();
-    if (shape.firstIndex == shape.endIndex)
-        m_shapes.pop_back();
-    else
-        shape.bounds = GetBounds({&m_corners[shape.firstCorner], shape.endCorner - shape.firstCorner});
+    Shape& shape = m_collected->shapes.back();
+    shape.endCorner = m_collected->corners.size();
+    shape.endIndex = m_collected->indices.size();
+    if (!m_isNear)
+        m_collected->shapes.pop_back();
+    else if (shape.firstCorner != shape.endCorner)
+        shape.bounds = GetBounds(std::span(m_collected->corners).subspan(shape.firstCorner));
 }
 
 // Moves the outer lines out by one pixel into the clear rim round every picture: so edges stay smooth when it turns.
@@ -274,7 +210,7 @@ void Painter::AddRim(std::span<Line> lines, float pixelsPerPlace)
 {
     const auto push = [pixelsPerPlace](Line& outer, const Line& inner) {
         const float way = inner.place - outer.place;
-        if (way == 0)
+        if (std::abs(way) * pixelsPerPlace < SMALLEST)
             return;
         const float out = std::copysign(1 / pixelsPerPlace, way);
         outer.texture -= (inner.texture - outer.texture) * out / way;
@@ -299,23 +235,28 @@ void Painter::AddGrid(const Pen& pen, const Rect& area, const Paint& paint, std:
 
 void Painter::AddPolygon(std::span<const Corner> corners)
 {
-    if (m_clip) {
-        const Rect bounds = GetBounds(corners);
-        if (!bounds.Overlaps(*m_clip))
-            return;
-        if (!Holds(*m_clip, bounds)) {
-            Polygon polygon(corners);
-            polygon.Cut(*m_clip);
-            return AddFan(polygon.GetCorners());
-        }
-    }
-    AddFan(corners);
+    const Rect bounds = GetBounds(corners);
+    const Vec2 size = bounds.GetSize();
+    const Vec2 screen = m_view.GetPixelSize();
+    if (!(size.x > SMALLEST && size.y > SMALLEST) || !bounds.Overlaps({-screen * NEAR, screen * (1 + NEAR)}))
+        return;
+    m_isNear = true;
+    if (!bounds.Overlaps(m_seen))
+        return;
+    // The window cuts off what lies beyond its own edges.
+    if (m_clips.empty() || (m_seen.Contains(bounds.min) && m_seen.Contains(bounds.max)))
+        return AddFan(corners);
+    Polygon polygon(corners);
+    polygon.Cut(m_seen);
+    AddFan(polygon.GetCorners());
 }
 
 void Painter::AddFan(std::span<const Corner> corners)
 {
-    AddFanIndices(static_cast<int>(m_corners.size()), corners.size(), m_indices);
-    m_corners.insert(m_corners.end(), corners.begin(), corners.end());
+    const int first = static_cast<int>(m_collected->corners.size());
+    for (int i = 2; i < static_cast<int>(corners.size()); ++i)
+        m_collected->indices.insert(m_collected->indices.end(), {first, first + i - 1, first + i});
+    m_collected->corners.insert(m_collected->corners.end(), corners.begin(), corners.end());
 }
 
 void Painter::PushClip(const Rect& world) { m_clips.push_back(m_clips.empty() ? world : Overlap(world, m_clips.back())); }
@@ -325,112 +266,28 @@ void Painter::PopClip() { m_clips.pop_back(); }
 void Painter::Finish()
 {
     m_pictures.Update();
-    m_order.clear();
-    for (std::size_t i = 0; i < m_shapes.size(); ++i)
-        m_order.emplace_back(m_shapes[i].key, i);
-    std::ranges::sort(m_order);
-
     Locate();
     if (m_pictures.WaitForMissing())
         Locate();
-
-    m_batches.clear();
-    for (const auto& [key, index] : m_order)
-        if (m_shapes[index].region)
-            Join(index);
-    m_vertices.clear();
-    m_vertexIndices.clear();
-    for (Batch& batch : m_batches)
-        Fill(batch);
-
-    m_shapes.clear();
-    m_corners.clear();
-    m_indices.clear();
+    m_calls->Build(*m_collected, m_view.GetPixelSize().y);
+    m_collected->Clear();
     Submit();
 }
 
 void Painter::Locate()
 {
-    for (Shape& shape : m_shapes)
+    for (Shape& shape : m_collected->shapes)
         shape.region = m_pictures.Locate(*shape.picture, shape.pixelsPerUnit);
-}
-
-// Adds a shape to the last draw call with its texture, unless something that lies between them would change places
-// with it. So texts and icons that take turns still need only two calls.
-void Painter::Join(std::size_t index)
-{
-    Shape& shape = m_shapes[index];
-    const auto covers = [&](const Batch& batch) {
-        if (!batch.bounds.Overlaps(shape.bounds))
-            return false;
-        for (std::size_t i = batch.firstShape; i != NONE; i = m_shapes[i].next)
-            if (m_shapes[i].bounds.Overlaps(shape.bounds))
-                return true;
-        return false;
-    };
-    for (std::size_t back = 1; back <= std::min(m_batches.size(), LOOK_BACK); ++back) {
-        Batch& batch = m_batches[m_batches.size() - back];
-        if (batch.camera != shape.GetCamera())
-            break;
-        if (batch.texture == shape.region->page->texture && (batch.blending == shape.blending || m_pictures.IsPremultiplied())) {
-            m_shapes[std::exchange(batch.lastShape, index)].next = index;
-            batch.bounds = Span(batch.bounds, shape.bounds);
-            return;
-        }
-        if (covers(batch))
-            break;
-    }
-    m_batches.push_back({shape.GetCamera(), shape.region->page->texture, shape.blending, shape.bounds, index, index});
-}
-
-void Painter::Fill(Batch& batch)
-{
-    batch.firstVertex = m_vertices.size();
-    batch.firstIndex = m_vertexIndices.size();
-    for (std::size_t i = batch.firstShape; i != NONE; i = m_shapes[i].next) {
-        const Shape& shape = m_shapes[i];
-        const PictureRegion& region = *shape.region;
-        const int shift = static_cast<int>(m_vertices.size() - batch.firstVertex) - static_cast<int>(shape.firstCorner);
-        const Vec2 page{static_cast<float>(region.page->width), static_cast<float>(region.page->height)};
-        const Vec2 pixel{1 / region.span.x, -1 / region.span.y};
-        // What lies further out belongs to a neighbour on the page. It begins to show half a pixel before, where pixels are mixed.
-        const Vec2 outside = pixel * std::max(region.rim - .5f, 0.f);
-        const float left = shape.ends == MeshEnds::Seamless ? pixel.x / 2 : -outside.x;
-        for (std::size_t j = shape.firstCorner; j < shape.endCorner; ++j) {
-            const Corner& corner = m_corners[j];
-            const float x = region.origin.x + std::clamp(corner.texture.x, left, 1 - left) * region.span.x;
-            const float y = region.origin.y + std::clamp(corner.texture.y, -outside.y, 1 + outside.y) * region.span.y;
-            m_vertices.push_back({{corner.position.x, m_view.GetPixelSize().y - corner.position.y}, corner.colour,
-                {std::clamp(x / page.x, 0.f, 1.f), std::clamp(y / page.y, 0.f, 1.f)}});
-        }
-        for (std::size_t j = shape.firstIndex; j < shape.endIndex; ++j)
-            m_vertexIndices.push_back(m_indices[j] + shift);
-    }
-    batch.endVertex = m_vertices.size();
-    batch.endIndex = m_vertexIndices.size();
 }
 
 void Painter::Submit()
 {
     const float blur = m_view.GetCamera(CameraKind::Level).blur;
     if (blur > 0)
-        SDL_RenderCopy(&m_renderer, &Smear(*m_blur, blur, [this] { SubmitBatches(CameraKind::Level); }), nullptr, nullptr);
+        SDL_RenderCopy(&m_renderer, &Smear(*m_blur, blur, [this] { m_calls->Submit(CameraKind::Level); }), nullptr, nullptr);
     else
-        SubmitBatches(CameraKind::Level);
-    SubmitBatches(CameraKind::Interface);
-}
-
-void Painter::SubmitBatches(CameraKind camera)
-{
-    for (const Batch& batch : m_batches) {
-        if (batch.camera != camera)
-            continue;
-        if (!m_pictures.IsPremultiplied())
-            SDL_SetTextureBlendMode(batch.texture, batch.blending == Blending::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-        if (SDL_RenderGeometry(&m_renderer, batch.texture, &m_vertices[batch.firstVertex], static_cast<int>(batch.endVertex - batch.firstVertex),
-                &m_vertexIndices[batch.firstIndex], static_cast<int>(batch.endIndex - batch.firstIndex)))
-            LogError(std::string("painting failed: ") + SDL_GetError());
-    }
+        m_calls->Submit(CameraKind::Level);
+    m_calls->Submit(CameraKind::Interface);
 }
 
 SDL_Texture& Painter::Smear(Blur& blur, float radius, const std::function<void()>& paint)
@@ -447,7 +304,7 @@ std::unique_ptr<Picture> Painter::CopyBlurred(float radius)
     return m_pictures.Adopt(*blur.TakeResult(), m_view.GetCanvasSize());
 }
 
-int Painter::GetDrawCalls() const { return static_cast<int>(m_batches.size()); }
+int Painter::GetDrawCalls() const { return m_calls->GetCount(); }
 
 Pixels Painter::Photograph()
 {

@@ -3,22 +3,22 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <vector>
 
 struct SDL_Renderer;
 struct SDL_Texture;
-struct SDL_Vertex;
 
 namespace engine {
 
 class Blur;
+class DrawCalls;
 class Picture;
 class Pictures;
 struct Corner;
 struct Pixels;
+struct ShapeList;
 
 enum class Blending { Normal, Additive };
 BOOST_DESCRIBE_ENUM(Blending, Normal, Additive)
@@ -108,8 +108,6 @@ public:
     int GetDrawCalls() const;
 
 private:
-    struct Shape;
-    struct Batch;
     struct Line;
     struct Pen;
 
@@ -123,10 +121,7 @@ private:
     void AddPolygon(std::span<const Corner> corners);
     void AddFan(std::span<const Corner> corners);
     void Locate();
-    void Join(std::size_t shape);
-    void Fill(Batch& batch);
     void Submit();
-    void SubmitBatches(CameraKind camera);
     SDL_Texture& Smear(Blur& blur, float radius, const std::function<void()>& paint);
 
     SDL_Renderer& m_renderer;
@@ -134,20 +129,16 @@ private:
     const View& m_view;
     std::unique_ptr<Blur> m_blur;
 
-    // What this frame has collected so far.
-    std::vector<Shape> m_shapes;
-    std::vector<Corner> m_corners;
-    std::vector<int> m_indices;
+    std::unique_ptr<ShapeList> m_collected;
+    // The last finished frame.
+    std::unique_ptr<DrawCalls> m_calls;
+
     std::vector<Rect> m_clips;
     std::vector<Stacking> m_stackings;
     std::vector<Colour> m_tints;
-    std::optional<Rect> m_clip;
-    std::vector<std::pair<std::uint64_t, std::size_t>> m_order;
-
-    // The last finished frame, as the graphics card takes it.
-    std::vector<Batch> m_batches;
-    std::vector<SDL_Vertex> m_vertices;
-    std::vector<int> m_vertexIndices;
+    // Of the shape that is being collected: the part of the screen that can show it, and whether it is there or nearby.
+    Rect m_seen;
+    bool m_isNear = false;
 };
 
 }

@@ -23,6 +23,8 @@ constexpr int RIM = 2;
 constexpr float LARGEST_SIDE = 4096;
 
 constexpr float STEPS_PER_DOUBLING = 4;
+// Smaller ones would save nothing.
+constexpr float SMALLEST_SCALE = 1 / 16.f;
 // A new picture is only made when its size on the screen has been the same for so many frames, not while it grows.
 constexpr std::uint64_t PATIENCE = 10;
 
@@ -213,7 +215,7 @@ float Pictures::GetStep(const Picture& picture, float pixelsPerUnit) const
 {
     if (!picture.m_file->IsDrawing())
         return 1;
-    const float step = std::ceil(std::log2(pixelsPerUnit / m_scale) * STEPS_PER_DOUBLING - .1f);
+    const float step = std::ceil(std::log2(std::max(pixelsPerUnit / m_scale, SMALLEST_SCALE)) * STEPS_PER_DOUBLING - .1f);
     return std::min(m_scale * std::exp2(step / STEPS_PER_DOUBLING), LARGEST_SIDE / std::max(picture.m_size.x, picture.m_size.y));
 }
 

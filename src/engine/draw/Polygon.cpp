@@ -16,6 +16,16 @@ Corner Between(const Corner& a, const Corner& b, float t)
 
 }
 
+Rect Span(const Rect& a, const Rect& b)
+{
+    return {{std::min(a.min.x, b.min.x), std::min(a.min.y, b.min.y)}, {std::max(a.max.x, b.max.x), std::max(a.max.y, b.max.y)}};
+}
+
+Rect Overlap(const Rect& a, const Rect& b)
+{
+    return {{std::max(a.min.x, b.min.x), std::max(a.min.y, b.min.y)}, {std::min(a.max.x, b.max.x), std::min(a.max.y, b.max.y)}};
+}
+
 Polygon::Polygon(std::span<const Corner> corners)
     : m_count(corners.size())
 {

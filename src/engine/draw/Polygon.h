@@ -13,6 +13,10 @@ struct Corner {
     SDL_Color colour;
 };
 
+// The least rectangle around both, and what they have in common.
+Rect Span(const Rect& a, const Rect& b);
+Rect Overlap(const Rect& a, const Rect& b);
+
 // A convex shape that can be cut to a rectangle of the screen.
 class Polygon {
 public:

@@ -201,4 +201,28 @@ TEST_F(PainterTest, BlursTheLevelButNotTheInterface)
     EXPECT_NEAR(screen.At({0, 300}).g, .5f, .15f);
 }
 
+TEST_F(PainterTest, LoadsWhatIsAboutToComeIntoViewAndNothingFurtherAway)
+{
+    const Picture& below = screen.Get("scenery/map-meadow-day");
+    const Picture& farBelow = screen.Get("scenery/map-starry-cliffs");
+    const Picture& vanished = screen.Get("ui/panel");
+    const Picture& clipped = screen.Get("ui/icon-gem");
+    const auto draw = [&](const Picture& picture, float y, float scale) {
+        painter.DrawPicture(picture, TestScreen::CANVAS * Transform::Make({0, y}, 0, {scale, scale}), Rect::Around({}, picture.GetSize()), {});
+    };
+    draw(below, -1930, 1);
+    draw(farBelow, -3 * 1920, 1);
+    draw(vanished, 0, 0);
+    painter.PushClip(Rect::Around({0, 3}, {1, 1}));
+    draw(clipped, 0, 1);
+    painter.PopClip();
+    screen.Photograph();
+    EXPECT_EQ(painter.GetDrawCalls(), 0);
+    const std::uint64_t frame = screen.GetPictures().GetFrame();
+    EXPECT_EQ(below.GetLastPainted(), frame);
+    EXPECT_EQ(clipped.GetLastPainted(), frame);
+    EXPECT_NE(farBelow.GetLastPainted(), frame);
+    EXPECT_NE(vanished.GetLastPainted(), frame);
+}
+
 }

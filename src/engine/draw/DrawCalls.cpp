@@ -1,0 +1,142 @@
+#include "engine/draw/DrawCalls.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Pictures.h"
+#include <algorithm>
+#include <bit>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+constexpr int CAMERA_SHIFT = 62;
+constexpr std::size_t NONE = ~std::size_t{0};
+// How many calls are looked through for one that a shape can join. More would cost more than it saves.
+constexpr std::size_t LOOK_BACK = 12;
+
+}
+
+std::uint64_t Shape::MakeKey(const Stacking& stacking)
+{
+    const auto limited = [](int value, int half) { return static_cast<std::uint64_t>(std::clamp(value, -half, half - 1) + half); };
+    // The bits of a float sort like the number itself once the sign is dealt with. What is nearer comes later.
+    const auto bits = std::bit_cast<std::uint32_t>(stacking.depth + 0.f);
+    const std::uint32_t nearness = bits >> 31 ? bits : ~bits & 0x7fffffff;
+    return static_cast<std::uint64_t>(stacking.camera) << CAMERA_SHIFT | limited(stacking.layer, 0x2000) << 48 | limited(stacking.order, 0x8000) << 32
+        | nearness;
+}
+
+CameraKind Shape::GetCamera() const { return static_cast<CameraKind>(key >> CAMERA_SHIFT); }
+
+void ShapeList::Clear()
+{
+    shapes.clear();
+    corners.clear();
+    indices.clear();
+}
+
+DrawCalls::DrawCalls(SDL_Renderer& renderer, bool premultiplied)
+    : m_renderer(renderer)
+    , m_isPremultiplied(premultiplied)
+{
+}
+
+void DrawCalls::Build(const ShapeList& list, float screenHeight)
+{
+    Sort(list.shapes);
+    m_next.assign(list.shapes.size(), NONE);
+    m_calls.clear();
+    for (const auto& [key, index] : m_order)
+        Join(list.shapes, index);
+    m_vertices.clear();
+    m_indices.clear();
+    for (Call& call : m_calls)
+        Fill(call, list, screenHeight);
+}
+
+void DrawCalls::Sort(const std::vector<Shape>& shapes)
+{
+    m_order.clear();
+    for (std::size_t i = 0; i < shapes.size(); ++i)
+        if (shapes[i].region && shapes[i].firstIndex != shapes[i].endIndex)
+            m_order.emplace_back(shapes[i].key, i);
+    std::ranges::sort(m_order);
+}
+
+// Adds a shape to the last call with its texture, unless something that lies between them would change places with it. So texts and
+// backgrounds that take turns still need only two calls.
+void DrawCalls::Join(const std::vector<Shape>& shapes, std::size_t index)
+{
+    const Shape& shape = shapes[index];
+    SDL_Texture* texture = shape.region->page->texture;
+    for (std::size_t back = 1; back <= std::min(m_calls.size(), LOOK_BACK); ++back) {
+        Call& call = m_calls[m_calls.size() - back];
+        if (call.camera != shape.GetCamera())
+            break;
+        if (call.texture == texture && (call.blending == shape.blending || m_isPremultiplied)) {
+            m_next[std::exchange(call.lastShape, index)] = index;
+            call.bounds = Span(call.bounds, shape.bounds);
+            return;
+        }
+        if (Covers(call, shapes, shape.bounds))
+            break;
+    }
+    m_calls.push_back({shape.GetCamera(), texture, shape.blending, shape.bounds, index, index});
+}
+
+bool DrawCalls::Covers(const Call& call, const std::vector<Shape>& shapes, const Rect& area) const
+{
+    if (!call.bounds.Overlaps(area))
+        return false;
+    for (std::size_t i = call.firstShape; i != NONE; i = m_next[i])
+        if (shapes[i].bounds.Overlaps(area))
+            return true;
+    return false;
+}
+
+void DrawCalls::Fill(Call& call, const ShapeList& list, float screenHeight)
+{
+    call.firstVertex = m_vertices.size();
+    call.firstIndex = m_indices.size();
+    for (std::size_t i = call.firstShape; i != NONE; i = m_next[i]) {
+        const Shape& shape = list.shapes[i];
+        const int shift = static_cast<int>(m_vertices.size() - call.firstVertex) - static_cast<int>(shape.firstCorner);
+        AddVertices(shape, std::span(list.corners).subspan(shape.firstCorner, shape.endCorner - shape.firstCorner), screenHeight);
+        for (std::size_t j = shape.firstIndex; j < shape.endIndex; ++j)
+            m_indices.push_back(list.indices[j] + shift);
+    }
+    call.endVertex = m_vertices.size();
+    call.endIndex = m_indices.size();
+}
+
+void DrawCalls::AddVertices(const Shape& shape, std::span<const Corner> corners, float screenHeight)
+{
+    const PictureRegion& region = *shape.region;
+    const Vec2 page{static_cast<float>(region.page->width), static_cast<float>(region.page->height)};
+    const Vec2 pixel{1 / region.span.x, -1 / region.span.y};
+    // What lies further out belongs to a neighbour on the page. It begins to show half a pixel before, where pixels are mixed.
+    const Vec2 outside = pixel * std::max(region.rim - .5f, 0.f);
+    const float left = shape.ends == MeshEnds::Seamless ? pixel.x / 2 : -outside.x;
+    for (const Corner& corner : corners) {
+        const float x = region.origin.x + std::clamp(corner.texture.x, left, 1 - left) * region.span.x;
+        const float y = region.origin.y + std::clamp(corner.texture.y, -outside.y, 1 + outside.y) * region.span.y;
+        m_vertices.push_back({{corner.position.x, screenHeight - corner.position.y}, corner.colour,
+            {std::clamp(x / page.x, 0.f, 1.f), std::clamp(y / page.y, 0.f, 1.f)}});
+    }
+}
+
+void DrawCalls::Submit(CameraKind camera) const
+{
+    for (const Call& call : m_calls) {
+        if (call.camera != camera)
+            continue;
+        if (!m_isPremultiplied)
+            SDL_SetTextureBlendMode(call.texture, call.blending == Blending::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+        if (SDL_RenderGeometry(&m_renderer, call.texture, &m_vertices[call.firstVertex], static_cast<int>(call.endVertex - call.firstVertex),
+                &m_indices[call.firstIndex], static_cast<int>(call.endIndex - call.firstIndex)))
+            LogError(std::string("painting failed: ") + SDL_GetError());
+    }
+}
+
+}

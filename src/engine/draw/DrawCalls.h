@@ -1,0 +1,80 @@
+#pragma once
+#include "engine/draw/Painter.h"
+#include "engine/draw/Polygon.h"
+#include <SDL_render.h>
+
+namespace engine {
+
+struct PictureRegion;
+
+// One thing in the draw order: some triangles with the same picture.
+struct Shape {
+    // The whole draw order in one number.
+    std::uint64_t key = 0;
+    const Picture* picture = nullptr;
+    float pixelsPerUnit = 1;
+    Blending blending = Blending::Normal;
+    MeshEnds ends = MeshEnds::Soft;
+    // Its part of all corners and indices. There are none when it is only about to come into view.
+    std::size_t firstCorner = 0;
+    std::size_t endCorner = 0;
+    std::size_t firstIndex = 0;
+    std::size_t endIndex = 0;
+    Rect bounds{};
+    // None as long as the picture has not arrived.
+    const PictureRegion* region = nullptr;
+
+    static std::uint64_t MakeKey(const Stacking& stacking);
+    CameraKind GetCamera() const;
+};
+
+// What a frame has collected. Places are on the screen, in pixels from its lower left corner.
+struct ShapeList {
+    std::vector<Shape> shapes;
+    std::vector<Corner> corners;
+    std::vector<int> indices;
+
+    void Clear();
+};
+
+// A frame as the graphics card takes it: shapes on the same texture go together, as far as the draw order allows it.
+class DrawCalls {
+public:
+    // Premultiplied colours need no calls of their own to be added up.
+    DrawCalls(SDL_Renderer& renderer, bool premultiplied);
+
+    void Build(const ShapeList& list, float screenHeight);
+    void Submit(CameraKind camera) const;
+    int GetCount() const { return static_cast<int>(m_calls.size()); }
+
+private:
+    struct Call {
+        CameraKind camera = CameraKind::Level;
+        SDL_Texture* texture = nullptr;
+        Blending blending = Blending::Normal;
+        Rect bounds{};
+        std::size_t firstShape = 0;
+        std::size_t lastShape = 0;
+        std::size_t firstVertex = 0;
+        std::size_t endVertex = 0;
+        std::size_t firstIndex = 0;
+        std::size_t endIndex = 0;
+    };
+
+    void Sort(const std::vector<Shape>& shapes);
+    void Join(const std::vector<Shape>& shapes, std::size_t index);
+    bool Covers(const Call& call, const std::vector<Shape>& shapes, const Rect& area) const;
+    void Fill(Call& call, const ShapeList& list, float screenHeight);
+    void AddVertices(const Shape& shape, std::span<const Corner> corners, float screenHeight);
+
+    SDL_Renderer& m_renderer;
+    bool m_isPremultiplied;
+    std::vector<std::pair<std::uint64_t, std::size_t>> m_order;
+    // For each shape the one that follows it in its call.
+    std::vector<std::size_t> m_next;
+    std::vector<Call> m_calls;
+    std::vector<SDL_Vertex> m_vertices;
+    std::vector<int> m_indices;
+};
+
+}

@@ -1,0 +1,54 @@
+#include "TestScreen.h"
+#include <gtest/gtest.h>
+
+namespace engine {
+
+TEST(View, AlwaysShowsThePlayableFrameInTheMiddle)
+{
+    struct Case {
+        Vec2 pixels;
+        Vec2 world;
+    };
+    const Case cases[]{
+        {{1080, 1920}, {7.875f, 14}},
+        {{540, 960}, {7.875f, 14}},
+        {{1080, 2340}, {7.875f, 17.0625f}},
+        {{1536, 2048}, {10.5f, 14}},
+        {{1920, 1080}, {24.889f, 14}},
+    };
+    for (const Case& q : cases) {
+        View view;
+        view.SetPixelSize(q.pixels);
+        EXPECT_NEAR(view.GetWorldSize().x, q.world.x, .001f);
+        EXPECT_NEAR(view.GetWorldSize().y, q.world.y, .001f);
+        EXPECT_EQ(view.WorldToScreen({0, 0}), q.pixels / 2);
+        EXPECT_NEAR(view.ScreenToWorld({0, 0}).y, -q.world.y / 2, .001f);
+        EXPECT_NEAR(view.ViewToWorld({1, 1}).x, q.world.x / 2, .001f);
+    }
+}
+
+TEST(View, CamerasMoveOnTheirOwnAndConversionsFollow)
+{
+    View view;
+    view.GetCamera(CameraKind::Level) = {.position = {1, 2}, .shake = {.25f, 0}, .zoom = 2};
+    EXPECT_EQ(view.WorldToView({1.25f, 2}, CameraKind::Level), (Vec2{.5f, .5f}));
+    EXPECT_EQ(view.WorldToView({0, 0}), (Vec2{.5f, .5f}));
+    const Vec2 place{-2, 3.5f};
+    EXPECT_LT(Distance(view.ScreenToWorld(view.WorldToScreen(place, CameraKind::Level), CameraKind::Level), place), .001f);
+}
+
+TEST(Screen, FollowsItsWindow)
+{
+    TestScreen screen(270, 480);
+    EXPECT_EQ(screen.PointToScreen({0, 480}), (Vec2{0, 0}));
+    screen.Resize(600, 300);
+    EXPECT_EQ(screen.GetView().GetPixelSize(), (Vec2{600, 300}));
+    EXPECT_EQ(screen.PointToScreen({600, 0}), (Vec2{600, 300}));
+    screen.GetPainter().DrawPlain(TestScreen::CANVAS, Rect::Around({}, screen.GetView().GetCanvasSize()), {});
+    screen.Photograph();
+    const Vec2 corner = screen.GetView().GetCanvasSize() / 2 - Vec2{5, 5};
+    EXPECT_EQ(screen.At(corner), Colour());
+    EXPECT_EQ(screen.At(-corner), Colour());
+}
+
+}
