@@ -30,6 +30,7 @@ void Particles::OnDisabled()
 {
     Stop();
     Clear();
+    m_isPlaying = false;
 }
 
 void Particles::SetPicture(ImageName picture) { m_pictures = {picture}; }
@@ -49,6 +50,7 @@ void Particles::Clear() { m_flying.clear(); }
 
 void Particles::Emit(int count)
 {
+    m_isPlaying = true;
     const Transform start = GetStart();
     for (int i = 0; i < count; ++i)
         Emit(start, 0);
@@ -91,7 +93,7 @@ void Particles::Fly(Particle& particle, float seconds) const
 
 void Particles::OnAnimate()
 {
-    if (!IsPlaying())
+    if (!m_isPlaying)
         return;
     const float seconds = m_realTime ? GetClock().GetRealDelta() : GetClock().GetDelta();
     for (Particle& particle : m_flying)
@@ -99,7 +101,8 @@ void Particles::OnAnimate()
     std::erase_if(m_flying, [](const Particle& particle) { return particle.age >= particle.lifetime; });
     if (m_isStreaming)
         Stream(seconds);
-    if (!IsPlaying())
+    m_isPlaying = m_isStreaming || !m_flying.empty();
+    if (!m_isPlaying)
         Finished.Dispatch();
 }
 

@@ -17,7 +17,10 @@ struct Between {
 BOOST_DESCRIBE_STRUCT(Between, (), (min, max))
 
 // Throws small pictures about: many at once, a stream, or both. Lengths are in units of its object, times in seconds, angles in
-// degrees counter-clockwise from the right.
+// degrees counter-clockwise from the right. In a template:
+//
+//     "Particles": {"burst": 20, "pictures": ["tiles/particle-star"], "speed": {"min": 200, "max": 600}, "gravity": [0, -900],
+//         "lifetime": {"min": 0.5, "max": 1}, "size": {"min": 30, "max": 60}, "spin": {"min": -200, "max": 200}}
 class Particles : public Component {
 public:
     // The last particle has gone and no more will come: here a pool takes its effect back.
@@ -30,7 +33,7 @@ public:
     void Clear();
     void Emit(int count);
 
-    bool IsPlaying() const { return m_isStreaming || !m_flying.empty(); }
+    bool IsPlaying() const { return m_isPlaying; }
     int GetCount() const { return static_cast<int>(m_flying.size()); }
     // Until the last particle has gone. Of a stream without end, how long a particle lives.
     float GetDuration() const { return m_streamTime + m_lifetime.max; }
@@ -113,6 +116,7 @@ private:
 
     Pictures* m_allPictures = nullptr;
     std::vector<Particle> m_flying;
+    bool m_isPlaying = false;
     bool m_isStreaming = false;
     float m_streamed = 0;
     // Particles that are due; less than one waits for the next frame.

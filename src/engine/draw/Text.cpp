@@ -34,12 +34,6 @@ void Text::Inject(Container& container)
     Change();
 }
 
-void Text::Change()
-{
-    m_isArranged = false;
-    Element::MarkContentChanged(GetObject());
-}
-
 void Text::SetText(std::string_view text)
 {
     if (text == m_text)
@@ -47,6 +41,13 @@ void Text::SetText(std::string_view text)
     m_text = text;
     m_looks.clear();
     Change();
+}
+
+void Text::Change()
+{
+    m_isArranged = false;
+    if (m_fonts)
+        Element::MarkContentChanged(GetObject());
 }
 
 void Text::SetMarkup(bool markup)
@@ -72,7 +73,7 @@ void Text::SetRoom(const Rect& room)
     if (room == m_room)
         return;
     m_room = room;
-    Change();
+    m_isArranged = false;
 }
 
 void Text::SetAlignment(TextAlignment alignment, TextStand stand)
@@ -163,38 +164,48 @@ void Text::MakeStamps()
 {
     m_edges.clear();
     m_letters.clear();
-    const std::vector<TextLayout::Place>& places = m_layout.GetPlaces();
-    for (std::size_t i = 0; i < places.size(); ++i) {
+    for (std::size_t i = 0; i < m_styled.letters.size(); ++i) {
         const StyledLetter& letter = m_styled.letters[i];
-        const TextLayout::Place& place = places[i];
-        if (letter.letter == ' ' || letter.letter == '\n' || place.size <= 0)
-            continue;
+        const TextLayout::Place& place = m_layout.GetPlaces()[i];
         const Vec2 foot = m_room.GetCentre() + place.position;
-        Stamp stamp{.colour = letter.colour,
-            .isTinted = !letter.coloured && !letter.IsIcon(),
-            .letter = i,
-            .middle = foot + Vec2{place.width, TextLayout::DIGIT_HEIGHT * place.size} / 2};
-        if (letter.IsIcon()) {
-            stamp.picture = m_pictures->GetIcon(m_styled.icons[letter.icon]);
-            stamp.area = Rect::Around(stamp.middle, Vec2{1, 1} * TextLayout::ICON_SIZE * place.size);
-            stamp.colour = Colour().WithAlpha(letter.colour.a);
-            if (stamp.picture)
-                m_letters.push_back(stamp);
-            continue;
-        }
-        const int pixels = std::clamp(static_cast<int>(std::lround(place.size * m_stampPixelsPerUnit)), 1, MOST_PIXELS);
-        const auto add = [&](std::vector<Stamp>& stamps, const LetterPicture& picture, Vec2 from) {
-            stamp.picture = picture.picture.get();
-            stamp.area = {from + picture.area.min * place.size, from + picture.area.max * place.size};
-            stamps.push_back(stamp);
-        };
-        add(m_letters, m_pictures->GetLetter(letter.letter, pixels), foot);
-        if (m_edge.reach <= 0)
-            continue;
-        stamp.colour = m_edge.colour.WithAlpha(m_edge.colour.a * letter.colour.a);
-        stamp.isTinted = false;
-        add(m_edges, m_pictures->GetEdge(letter.letter, pixels, m_edge.reach), foot - Vec2{0, m_edge.drop * place.size});
+        const Vec2 middle = foot + Vec2{place.width, TextLayout::DIGIT_HEIGHT * place.size} / 2;
+        const Stamp stamp{.colour = letter.colour, .isTinted = !letter.coloured, .letter = i, .middle = middle};
+        if (letter.IsIcon())
+            AddIcon(stamp, place.size);
+        else if (letter.letter != ' ' && letter.letter != '\n' && place.size > 0)
+            AddLetter(stamp, foot, place.size);
     }
+}
+
+void Text::AddIcon(Stamp stamp, float size)
+{
+    stamp.picture = m_pictures->GetIcon(m_styled.icons[m_styled.letters[stamp.letter].icon]);
+    stamp.area = Rect::Around(stamp.middle, Vec2{1, 1} * TextLayout::ICON_SIZE * size);
+    stamp.colour = Colour().WithAlpha(stamp.colour.a);
+    stamp.isTinted = false;
+    if (stamp.picture)
+        m_letters.push_back(stamp);
+}
+
+void Text::AddLetter(Stamp stamp, Vec2 foot, float size)
+{
+    const StyledLetter& letter = m_styled.letters[stamp.letter];
+    // Letters with a size of their own may be growing.
+    const float wanted = size * m_stampPixelsPerUnit;
+    const int pixels = std::clamp(static_cast<int>(std::lround(letter.size == m_size ? wanted : GetStep(wanted))), 1, MOST_PIXELS);
+    const auto show = [&](const LetterPicture& picture) {
+        stamp.picture = picture.picture.get();
+        stamp.area = {foot + picture.area.min * size, foot + picture.area.max * size};
+    };
+    show(m_pictures->GetLetter(letter.letter, pixels));
+    m_letters.push_back(stamp);
+    if (m_edge.reach <= 0)
+        return;
+    foot.y -= m_edge.drop * size;
+    show(m_pictures->GetEdge(letter.letter, pixels, m_edge.reach));
+    stamp.colour = m_edge.colour.WithAlpha(m_edge.colour.a * letter.colour.a);
+    stamp.isTinted = false;
+    m_edges.push_back(stamp);
 }
 
 void Text::DrawStamps(Painter& painter, std::span<const Stamp> stamps) const

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/draw/Painter.h"
 #include "engine/draw/TextLayout.h"
-#include "engine/scene/Component.h"
 #include "engine/scene/ITinted.h"
 #include "engine/ui/Element.h"
 #include <span>
@@ -32,7 +31,10 @@ struct LetterLook {
 };
 
 // Shows a text, with tags as ReadMarkup knows them. All lengths are in the units of its object. A text without a room begins, ends
-// or is centred where its object stands; one in a room keeps within it.
+// or is centred where its object stands; one in a room, such as an element of the interface, keeps within it. In a
+// template:
+//
+//     "Text": {"text": "PLAY <color=#FFD15C>28</color>", "size": 60, "smallestSize": 30, "colour": "#FFF6E0", "edge": {"colour": "#1D6337"}}
 class Text : public Component, public ITinted, public IElementContent {
 public:
     const std::string& GetText() const { return m_text; }
@@ -84,6 +86,8 @@ private:
     // Sees to it that the pictures suit the size in which the text appears on the screen.
     void Prepare(float pixelsPerUnit);
     void MakeStamps();
+    void AddIcon(Stamp stamp, float size);
+    void AddLetter(Stamp stamp, Vec2 foot, float size);
     void DrawStamps(Painter& painter, std::span<const Stamp> stamps) const;
 
     std::string m_text;
@@ -93,6 +97,7 @@ private:
     Colour m_colour;
     TextEdge m_edge;
     Rect m_room;
+    // These do what TextFormat says.
     TextAlignment m_alignment = TextAlignment::Centre;
     TextStand m_stand = TextStand::Middle;
     bool m_wrap = true;

@@ -64,6 +64,12 @@ TEST_F(ParticlesTest, AStreamFlowsUntilItsTimeIsOverOrItIsStopped)
     EXPECT_EQ(finished, 1);
     Step(.6);
     EXPECT_EQ(finished, 2);
+
+    // Nothing has come out yet, and nothing will: a pool must hear of that too.
+    stream.Play();
+    stream.Stop();
+    Step(.1);
+    EXPECT_EQ(finished, 3);
 }
 
 TEST_F(ParticlesTest, PlaysAgainWheneverItsObjectComesBack)

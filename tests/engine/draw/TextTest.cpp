@@ -81,6 +81,22 @@ TEST_F(TextTest, FollowsItsRoom)
     EXPECT_EQ(LookAt({0, 0}), Colour(0, 0, 0, 1));
 }
 
+TEST_F(TextTest, FillsAnElementThatFitsIt)
+{
+    SceneObject& object = tree.GetRoot().AddChild("Element");
+    auto& element = object.Add<Element>();
+    auto& label = object.Add<Text>();
+    element.SetFit(true, true);
+    label.SetText("a");
+    element.UpdateLayout();
+    const Vec2 small = element.GetSize();
+    label.SetText("a longer text");
+    element.UpdateLayout();
+    EXPECT_GT(element.GetRect().GetSize().x, small.x);
+    EXPECT_EQ(label.GetRoom(), element.GetRect());
+    EXPECT_EQ(label.GetMeasuredSize(), element.GetRect().GetSize());
+}
+
 TEST_F(TextTest, TellsItsSize)
 {
     text->SetText("one two");
