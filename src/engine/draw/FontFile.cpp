@@ -40,7 +40,7 @@ FontFile::FontFile(const Source& source)
     if (TTF_Init() != 0)
         throw std::runtime_error(std::string("the font library does not start: ") + TTF_GetError());
     m_measuring = Open(source, MEASURING_SIZE);
-    m_drawing = Open(source, LetterShape::MASK_SIZE);
+    m_drawing = Open(source, MEASURING_SIZE);
 }
 
 FontFile::~FontFile()
@@ -82,12 +82,14 @@ int FontFile::MeasureBetweenBlanks(std::u32string_view letters) const
     return width;
 }
 
-LetterMask FontFile::Draw(char32_t letter) const
+LetterMask FontFile::Draw(char32_t letter, int pixels) const
 {
-    LetterMask mask;
+    LetterMask mask{.size = static_cast<float>(pixels)};
+    TTF_SetFontSize(m_drawing, pixels);
     SDL_Surface* surface = TTF_RenderGlyph32_Blended(m_drawing, letter, {255, 255, 255, 255});
+    // A letter without any ink, such as a blank.
     if (!surface)
-        return mask;
+        return {.size = mask.size, .width = 1, .height = 1, .coverage = {0}};
     int left = 0;
     int top = 0;
     TTF_GlyphMetrics32(m_drawing, letter, &left, nullptr, nullptr, &top, nullptr);

@@ -29,7 +29,7 @@ public:
     bool Has(char32_t letter) const;
     float GetWidth(char32_t letter) const;
     float GetKerning(char32_t left, char32_t right) const;
-    LetterMask Draw(char32_t letter) const;
+    LetterMask Draw(char32_t letter, int pixels) const;
     float GetGrown() const { return m_source.grown; }
 
 private:

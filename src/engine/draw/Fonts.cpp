@@ -8,6 +8,12 @@ namespace {
 
 constexpr char32_t UNKNOWN_LETTER = '?';
 constexpr int LETTER_BITS = 21;
+constexpr std::uint32_t LETTER_MASK = (1u << LETTER_BITS) - 1;
+
+// Letters are made from masks of these sizes. The small one does for nearly all texts and is quick to make.
+constexpr int SMALL_MASK = 64;
+constexpr int LARGE_MASK = 144;
+constexpr float LARGE_LETTER = 70;
 
 // Too large to bring along, and part of every system's packages.
 constexpr const char* ASIAN_FONT = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
@@ -71,7 +77,7 @@ const Fonts::Letter& Fonts::Find(char32_t letter) const
     return m_letters[letter] = letter == UNKNOWN_LETTER ? Letter() : Find(UNKNOWN_LETTER);
 }
 
-bool Fonts::Has(char32_t letter) const { return (GetGlyph(letter) & ((1u << LETTER_BITS) - 1)) == letter; }
+bool Fonts::Has(char32_t letter) const { return (GetGlyph(letter) & LETTER_MASK) == letter; }
 
 float Fonts::GetKerning(char32_t left, char32_t right) const
 {
@@ -84,20 +90,23 @@ float Fonts::GetKerning(char32_t left, char32_t right) const
     return known->second;
 }
 
-const LetterShape& Fonts::GetShape(Glyph glyph) const
+const LetterShape& Fonts::GetShape(Glyph glyph, float pixels) const
 {
-    if (const auto known = m_shapes.find(glyph); known != m_shapes.end())
+    const bool isLarge = pixels > LARGE_LETTER;
+    std::unordered_map<Glyph, LetterShape>& shapes = isLarge ? m_largeShapes : m_shapes;
+    if (const auto known = shapes.find(glyph); known != shapes.end())
         return known->second;
+    const int size = isLarge ? LARGE_MASK : SMALL_MASK;
     const FontFile* font = GetFont(static_cast<FontIndex>(glyph >> LETTER_BITS));
-    const char32_t letter = glyph & ((1u << LETTER_BITS) - 1);
-    return m_shapes.emplace(glyph, font ? font->Draw(letter) : LetterMask()).first->second;
+    const LetterMask nothing{.size = static_cast<float>(size), .width = 1, .height = 1, .coverage = {0}};
+    return shapes.emplace(glyph, font ? font->Draw(glyph & LETTER_MASK, size) : nothing).first->second;
 }
 
-LetterMask Fonts::DrawLetter(Glyph glyph, float pixels) const { return GetShape(glyph).Draw(pixels, SOURCES[glyph >> LETTER_BITS].grown, 0); }
+LetterMask Fonts::DrawLetter(Glyph glyph, float pixels) const { return GetShape(glyph, pixels).Draw(pixels, SOURCES[glyph >> LETTER_BITS].grown, 0); }
 
 LetterMask Fonts::DrawEdge(Glyph glyph, float pixels, float reach) const
 {
-    return GetShape(glyph).Draw(pixels, SOURCES[glyph >> LETTER_BITS].grown, reach);
+    return GetShape(glyph, pixels).Draw(pixels, SOURCES[glyph >> LETTER_BITS].grown, reach);
 }
 
 }

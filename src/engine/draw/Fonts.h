@@ -43,7 +43,7 @@ private:
 
     const FontFile* GetFont(FontIndex index) const;
     const Letter& Find(char32_t letter) const;
-    const LetterShape& GetShape(Glyph glyph) const;
+    const LetterShape& GetShape(Glyph glyph, float pixels) const;
 
     std::filesystem::path m_folder;
     FontIndex m_asianFont = Japanese;
@@ -52,7 +52,9 @@ private:
     mutable std::array<bool, FontCount> m_isMissing{};
     mutable std::unordered_map<char32_t, Letter> m_letters;
     mutable std::unordered_map<std::uint64_t, float> m_kernings;
+    // Those for large letters apart.
     mutable std::unordered_map<Glyph, LetterShape> m_shapes;
+    mutable std::unordered_map<Glyph, LetterShape> m_largeShapes;
 };
 
 }

@@ -7,7 +7,6 @@ namespace engine {
 
 namespace {
 
-constexpr int RIM = static_cast<int>(LetterShape::REACH * LetterShape::MASK_SIZE) + 2;
 constexpr float FAR = 1e10f;
 constexpr float SOFT_SHARE = .35f;
 
@@ -78,9 +77,11 @@ float SmoothStep(float share)
 }
 
 LetterShape::LetterShape(const LetterMask& mask)
-    : m_width(mask.width + 2 * RIM)
-    , m_height(mask.height + 2 * RIM)
-    , m_foot(mask.foot + Vec2{1, 1} * RIM)
+    : m_size(mask.size)
+    , m_rim(static_cast<int>(REACH * mask.size) + 2)
+    , m_width(mask.width + 2 * m_rim)
+    , m_height(mask.height + 2 * m_rim)
+    , m_foot(mask.foot + Vec2{1, 1} * static_cast<float>(m_rim))
 {
     std::vector<float> inside(static_cast<std::size_t>(m_width) * m_height, 0);
     m_distances.assign(inside.size(), FAR);
@@ -91,7 +92,7 @@ LetterShape::LetterShape(const LetterMask& mask)
                 continue;
             // A pixel that is partly covered tells where between its neighbours the outline runs.
             const float toOutline = coverage - .5f;
-            const std::size_t at = static_cast<std::size_t>(y + RIM) * m_width + x + RIM;
+            const std::size_t at = static_cast<std::size_t>(y + m_rim) * m_width + x + m_rim;
             m_distances[at] = coverage == 1 || toOutline > 0 ? 0 : toOutline * toOutline;
             inside[at] = coverage == 1 ? FAR : toOutline > 0 ? toOutline * toOutline : 0;
         }
@@ -111,16 +112,18 @@ float LetterShape::GetDistance(Vec2 at) const
     const auto row = static_cast<std::size_t>(y);
     const float* corner = &m_distances[row * m_width + column];
     const float right = x - static_cast<float>(column);
-    return Lerp(Lerp(corner[0], corner[1], right), Lerp(corner[m_width], corner[m_width + 1], right), y - static_cast<float>(row));
+    const float upper = corner[0] + (corner[1] - corner[0]) * right;
+    const float lower = corner[m_width] + (corner[m_width + 1] - corner[m_width]) * right;
+    return upper + (lower - upper) * (y - static_cast<float>(row));
 }
 
 LetterMask LetterShape::Draw(float pixelSize, float grown, float fringe) const
 {
-    const float scale = pixelSize / MASK_SIZE;
+    const float scale = pixelSize / m_size;
     // Only what the letter and its fringe can reach.
-    const float spared = RIM - (grown + fringe) * MASK_SIZE;
+    const float spared = static_cast<float>(m_rim) - (grown + fringe) * m_size;
     const Vec2 foot = (m_foot - Vec2{spared, spared}) * scale;
-    LetterMask mask;
+    LetterMask mask{.size = pixelSize};
     mask.foot = {std::ceil(foot.x) + 1, std::ceil(foot.y) + 1};
     mask.width = static_cast<int>(std::ceil((static_cast<float>(m_width) - 2 * spared) * scale)) + 3;
     mask.height = static_cast<int>(std::ceil((static_cast<float>(m_height) - 2 * spared) * scale)) + 3;

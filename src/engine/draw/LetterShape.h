@@ -8,22 +8,23 @@ namespace engine {
 
 // How much of each pixel a letter covers, row by row from the top, and where the letter's place lies in it.
 struct LetterMask {
+    // Of the letter, in pixels.
+    float size = 0;
     int width = 0;
     int height = 0;
     // From the upper left corner to the left end of the letter's foot, in pixels.
-    Vec2 foot;
-    std::vector<std::uint8_t> coverage;
+    Vec2 foot{};
+    std::vector<std::uint8_t> coverage{};
 };
 
 // Knows how far every point around a letter is from its outline, and makes the letter from that in any size and weight,
 // and the soft edge that lies beneath it. All lengths are in shares of the letter's size.
 class LetterShape {
 public:
-    // The mask must show the letter this many pixels large. Details finer than one of them are lost.
-    static constexpr int MASK_SIZE = 80;
     // As far as an edge can reach.
     static constexpr float REACH = .16f;
 
+    // Details finer than a pixel of the mask are lost, and curves lose their smoothness in letters much larger than it.
     explicit LetterShape(const LetterMask& mask);
 
     // The letter, grown on all sides, and so wide a soft fringe around it, in which it fades out.
@@ -32,6 +33,9 @@ public:
 private:
     float GetDistance(Vec2 at) const;
 
+    float m_size = 0;
+    // Room around the letter for edges, in pixels.
+    int m_rim = 0;
     int m_width = 0;
     int m_height = 0;
     Vec2 m_foot;

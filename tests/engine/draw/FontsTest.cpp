@@ -1,4 +1,5 @@
 #include "engine/draw/Fonts.h"
+#include "engine/core/Log.h"
 #include <fstream>
 #include <gtest/gtest.h>
 #include <iterator>
@@ -57,6 +58,14 @@ TEST_F(FontsTest, SetsPairsOfLettersCloser)
     EXPECT_LT(fonts.GetKerning('A', 'V'), -.03f);
     EXPECT_EQ(fonts.GetKerning('H', 'H'), 0);
     EXPECT_EQ(fonts.GetKerning('A', U'日'), 0);
+}
+
+TEST_F(FontsTest, GoesOnWithoutItsFiles)
+{
+    const LogCapture log;
+    const Fonts none{"nowhere"};
+    EXPECT_NO_THROW(none.DrawLetter(none.GetGlyph('A'), 40));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "nowhere/Quicksand-Bold.ttf"));
 }
 
 TEST_F(FontsTest, ShowsAQuestionMarkForLettersThatNoFontHas)
