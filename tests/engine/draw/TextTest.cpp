@@ -94,7 +94,8 @@ TEST_F(TextTest, FillsAnElementThatFitsIt)
     element.UpdateLayout();
     EXPECT_GT(element.GetRect().GetSize().x, small.x);
     EXPECT_EQ(label.GetRoom(), element.GetRect());
-    EXPECT_EQ(label.GetMeasuredSize(), element.GetRect().GetSize());
+    // It still stands on one line.
+    EXPECT_EQ(label.GetMeasuredSize(), label.Measure({}));
 }
 
 TEST_F(TextTest, TellsItsSize)
