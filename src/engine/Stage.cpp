@@ -1,5 +1,6 @@
 #include "engine/Stage.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/PictureSet.h"
 #include "engine/draw/Pictures.h"
 #include <chrono>
 #include <cmath>
@@ -67,6 +68,11 @@ void Stage::Run()
     constexpr Seconds EARLY{.004};
     Clock::time_point last = Clock::now();
     Clock::time_point due = last;
+    Step(FRAME);
+    // Any part of the interface may open at any moment. Its pictures are fetched while the player already sees something; nothing holds
+    // them, should others need the room.
+    Pictures& pictures = m_screen.GetPictures();
+    PictureSet(pictures, pictures.List("ui"));
     while (!m_runtime.HasQuit()) {
         if (const Seconds wait = due - Clock::now(); wait > EARLY)
             std::this_thread::sleep_for(wait - EARLY / 2);

@@ -1,10 +1,12 @@
 #include "engine/draw/Pictures.h"
+#include "engine/core/Files.h"
 #include "engine/core/RecordCode.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/PictureLoader.h"
 #include <SDL_render.h>
 #include <cmath>
 #include <map>
+#include <utility>
 
 using SliceList = std::map<std::string, std::array<float, 4>>;
 template struct engine::Record<SliceList>;
@@ -116,6 +118,15 @@ const Picture& Pictures::Get(ImageName name)
     throw std::runtime_error(GetPath(name) + ": there is no such picture");
 }
 
+std::vector<ImageName> Pictures::List(const std::string& folder) const
+{
+    std::vector<ImageName> names;
+    for (const std::string& file : ListFiles(m_options.artFolder + "/" + folder))
+        if (file.ends_with(".svg") || file.ends_with(".png"))
+            names.emplace_back(folder + "/" + file.substr(0, file.size() - 4));
+    return names;
+}
+
 std::unique_ptr<Picture> Pictures::Make(const Pixels& pixels, Vec2 size)
 {
     std::unique_ptr<Picture> picture(new Picture(*this, {}));
@@ -174,11 +185,11 @@ const PictureRegion* Pictures::Locate(const Picture& picture, float pixelsPerUni
 
 bool Pictures::WaitForMissing()
 {
+    const bool isFirst = std::exchange(m_isFirst, false);
+    if (!m_options.waits && !isFirst)
+        return false;
     bool waited = false;
-    while (m_options.waits) {
-        const std::shared_ptr<PictureJob> job = m_loader->WaitForFinished();
-        if (!job)
-            break;
+    while (const std::shared_ptr<PictureJob> job = m_loader->WaitForFinished()) {
         Accept(*job);
         waited = true;
     }

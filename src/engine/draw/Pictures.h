@@ -30,7 +30,8 @@ struct PicturesOptions {
     std::string artFolder{};
     // Where finished pictures are kept for the next start; empty for nowhere.
     std::string cacheFolder{};
-    // Paints no frame before all its pictures are there: for photographs, which must not depend on the machine's speed.
+    // Paints no frame before all its pictures are there: for photographs, which must not depend on the machine's speed. Otherwise only
+    // the first frame waits, because before it there is nothing to see.
     bool waits = false;
 };
 
@@ -46,6 +47,8 @@ public:
     const Picture* Find(ImageName name);
     // Throws, naming the file, if there is none.
     const Picture& Get(ImageName name);
+    // All pictures of a folder, as in "ui".
+    std::vector<ImageName> List(const std::string& folder) const;
     // Pixels such as letters, shown in the given size. They leave the atlas when the picture is dropped, which must
     // happen before Pictures ends.
     std::unique_ptr<Picture> Make(const Pixels& pixels, Vec2 size);
@@ -97,6 +100,7 @@ private:
 
     PicturesOptions m_options;
     bool m_isPremultiplied = false;
+    bool m_isFirst = true;
     float m_scale = 1;
     std::uint64_t m_frame = 1;
     std::unique_ptr<Atlas> m_atlas;

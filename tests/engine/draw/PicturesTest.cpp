@@ -71,6 +71,7 @@ TEST_F(PicturesTest, KnowsSizesAndMarginsBeforeAnythingIsDrawn)
     EXPECT_EQ(pictures.Get(ImageName("ui/photo")).GetSize(), (Vec2{300, 7}));
     EXPECT_EQ(GetPixelWidth(pictures, pictures.Get(ImageName("ui/photo")), 1), 300);
 
+    EXPECT_THAT(pictures.List("ui"), testing::ElementsAre(ImageName("ui/box"), ImageName("ui/broken"), ImageName("ui/photo")));
     EXPECT_EQ(pictures.Find(ImageName("ui/none")), nullptr);
     EXPECT_THAT([&] { pictures.Get(ImageName("ui/none")); }, testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("ui/none")));
     EXPECT_THAT([&] { pictures.Get(ImageName("ui/broken")); }, testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("ui/broken.svg")));
@@ -98,6 +99,7 @@ TEST_F(PicturesTest, FollowsTheSizeOnScreenOnceItIsSteady)
 TEST_F(PicturesTest, NoFrameWaitsForAPicture)
 {
     Pictures pictures(screen.GetRenderer(), GetOptions(false));
+    pictures.WaitForMissing(); // for the first one, which may
     const Picture& box = pictures.Get(ImageName("ui/box"));
     EXPECT_EQ(pictures.Locate(box, 1), nullptr);
     EXPECT_FALSE(pictures.WaitForMissing());
