@@ -2,33 +2,55 @@
 #include "engine/draw/Screen.h"
 #include "tests/engine/draw/LevelPicture.h"
 #include <SDL_render.h>
+#include <atomic>
 #include <benchmark/benchmark.h>
+#include <cstdlib>
+
+namespace {
+
+std::atomic<long> s_allocations = 0;
+
+}
+
+void* operator new(std::size_t size)
+{
+    ++s_allocations;
+    if (void* memory = std::malloc(size))
+        return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 using namespace engine;
 
 namespace {
 
-ScreenOptions MakeOptions() { return {.width = 1080, .height = 1920, .headless = true, .artFolder = CONTENT_FOLDER "/art"}; }
-
-// All that the game itself does to paint a level; what the graphics card does with it is not counted.
-void BM_LevelPicture(benchmark::State& state)
+// All that the game itself does to paint a level. What the graphics card and its driver do with it is not counted.
+void LevelOnScreen(benchmark::State& state)
 {
-    Screen screen(MakeOptions());
+    Screen screen({.width = 1080, .height = 1920, .headless = true, .artFolder = CONTENT_FOLDER "/art"});
     const LevelPicture level(screen.GetPictures(), CONTENT_FOLDER "/art");
     Painter& painter = screen.GetPainter();
-    for (auto _ : state) {
+    const auto paint = [&] {
         level.Draw(painter);
         painter.Finish();
+    };
+    // Until every picture has its final size.
+    for (int i = 0; i < 30; ++i)
+        paint();
+    const long before = s_allocations;
+    for (auto _ : state) {
+        paint();
         state.PauseTiming();
         SDL_RenderPresent(&screen.GetRenderer());
         state.ResumeTiming();
     }
-    if (const char* file = std::getenv("PICTURE"))
-        painter.SavePng(file);
+    state.counters["allocations"] = benchmark::Counter(static_cast<double>(s_allocations - before), benchmark::Counter::kAvgIterations);
     state.counters["things"] = static_cast<double>(level.GetCount());
     state.counters["draw calls"] = painter.GetDrawCalls();
     state.counters["texture MB"] = static_cast<double>(screen.GetPictures().GetTextureBytes()) / (1 << 20);
 }
-BENCHMARK(BM_LevelPicture)->Unit(benchmark::kMillisecond);
+BENCHMARK(LevelOnScreen)->Unit(benchmark::kMillisecond);
 
 }

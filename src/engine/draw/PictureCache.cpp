@@ -17,8 +17,8 @@ namespace {
 
 // Every size of the window needs pictures of its own; those that were not used for the longest time go first.
 constexpr std::uintmax_t MOST_BYTES = 256 << 20;
-constexpr std::string_view ENDING = ".pixels";
 constexpr float SHARPNESS_UNITS = 1000;
+constexpr std::int32_t LARGEST_SIDE = 8192;
 
 struct Header {
     std::uint64_t source = 0;
@@ -53,17 +53,9 @@ PictureCache::PictureCache(std::string folder)
     std::error_code error;
     fs::create_directories(m_folder, error);
     DropOldest();
-    for (const std::string& file : ListFiles(m_folder)) {
-        const std::size_t mark = file.find('@');
-        if (mark == std::string::npos || !file.ends_with(ENDING))
-            continue;
-        std::string name = file.substr(0, mark);
-        std::ranges::replace(name, '+', '/');
-        m_sharpnesses.emplace(ImageName(name), std::strtof(file.c_str() + mark + 1, nullptr) / SHARPNESS_UNITS);
-    }
 }
 
-void PictureCache::DropOldest()
+void PictureCache::DropOldest() const
 {
     struct Entry {
         fs::file_time_type used;
@@ -93,15 +85,7 @@ std::string PictureCache::GetFile(ImageName name, float sharpness) const
 {
     std::string file = name.GetText();
     std::ranges::replace(file, '/', '+');
-    return m_folder + "/" + file + "@" + std::to_string(std::lround(sharpness * SHARPNESS_UNITS)) + std::string(ENDING);
-}
-
-std::vector<float> PictureCache::GetSharpnesses(ImageName name) const
-{
-    std::vector<float> result;
-    const auto [first, last] = m_sharpnesses.equal_range(name);
-    std::transform(first, last, std::back_inserter(result), [](const auto& entry) { return entry.second; });
-    return result;
+    return m_folder + "/" + file + "@" + std::to_string(std::lround(sharpness * SHARPNESS_UNITS)) + ".pixels";
 }
 
 std::optional<Bitmap> PictureCache::Read(ImageName name, float sharpness, std::string_view source) const
@@ -114,7 +98,8 @@ std::optional<Bitmap> PictureCache::Read(ImageName name, float sharpness, std::s
     if (!file || file->size() < sizeof header)
         return std::nullopt;
     std::memcpy(&header, file->data(), sizeof header);
-    if (header.source != std::hash<std::string_view>()(source) || header.width <= 0 || header.height <= 0)
+    const auto makesSense = [](std::int32_t side) { return side > 0 && side <= LARGEST_SIDE; };
+    if (header.source != std::hash<std::string_view>()(source) || !makesSense(header.width) || !makesSense(header.height))
         return std::nullopt;
     Bitmap bitmap{header.width, header.height, {}};
     bitmap.argb.resize(static_cast<std::size_t>(header.width) * static_cast<std::size_t>(header.height));

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Name.h"
 #include "engine/draw/Bitmap.h"
-#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -15,19 +14,15 @@ public:
     // Without a folder nothing is kept.
     explicit PictureCache(std::string folder);
 
-    // How sharp a picture was needed before.
-    std::vector<float> GetSharpnesses(ImageName name) const;
-
     // The source is the content of the picture's file.
     std::optional<Bitmap> Read(ImageName name, float sharpness, std::string_view source) const;
     void Write(ImageName name, float sharpness, std::string_view source, const Bitmap& bitmap) const;
 
 private:
     std::string GetFile(ImageName name, float sharpness) const;
-    void DropOldest();
+    void DropOldest() const;
 
     std::string m_folder;
-    std::multimap<ImageName, float> m_sharpnesses;
 };
 
 }

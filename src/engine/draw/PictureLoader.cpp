@@ -105,6 +105,7 @@ void PictureLoader::Draw(PictureJob& job) const
         }
         m_finish(job);
     } catch (const std::exception& error) {
+        job.bitmap = {};
         LogError(error.what());
     }
 }

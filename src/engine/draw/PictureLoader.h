@@ -32,8 +32,6 @@ public:
     // Drops what nobody works on yet.
     ~PictureLoader();
 
-    const PictureCache& GetCache() const { return m_cache; }
-
     std::shared_ptr<PictureJob> Start(PictureJob job);
     void Hurry(PictureJob& job, Urgency urgency);
     // Drops a job that nobody works on yet.

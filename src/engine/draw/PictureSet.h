@@ -10,7 +10,8 @@ class Pictures;
 // Asks for the pictures of a screen before it opens, and keeps them at hand as long as it lives.
 class PictureSet {
 public:
-    PictureSet(Pictures& pictures, const std::vector<ImageName>& names);
+    // The scale in which they will be seen saves drawing them twice.
+    PictureSet(Pictures& pictures, const std::vector<ImageName>& names, float scale = 1);
     PictureSet(const PictureSet&) = delete;
     PictureSet& operator=(const PictureSet&) = delete;
     ~PictureSet();

@@ -29,6 +29,7 @@ constexpr float STEPS_PER_DOUBLING = 4;
 constexpr float SMALLEST_SCALE = 1 / 16.f;
 // A new picture is only made when its size on the screen has been the same for so many frames, not while it grows.
 constexpr std::uint64_t PATIENCE = 10;
+constexpr std::uint64_t FRAMES_BETWEEN_CLEANINGS = 64;
 
 // How badly pixels of this sharpness suit a size on the screen: 0 is perfect, and above 1 better ones are worth drawing.
 // Magnified pixels look worse than those that are made smaller.
@@ -157,7 +158,7 @@ void Pictures::Update()
 {
     ++m_frame;
     m_atlas->DropUnused();
-    if (m_frame % 64 == 0)
+    if (m_frame % FRAMES_BETWEEN_CLEANINGS == 0)
         ForgetWishes();
     for (std::size_t bytes = 0; bytes < BYTES_PER_FRAME;) {
         const std::shared_ptr<PictureJob> job = m_loader->TakeFinished();
@@ -198,22 +199,11 @@ bool Pictures::WaitForMissing()
 
 std::size_t Pictures::GetTextureBytes() const { return m_atlas->GetBytes(); }
 
-void Pictures::Hold(const Picture& picture)
+void Pictures::Hold(const Picture& picture, float scale)
 {
     ++picture.m_holders;
-    if (!picture.m_versions.empty())
-        return;
-    // As sharp as it was needed the last time on a screen like this one, or else for its natural size.
-    bool isKnown = false;
-    for (const float sharpness : m_loader->GetCache().GetSharpnesses(picture.m_name)) {
-        const float step = GetStep(picture, sharpness);
-        if (std::abs(step - sharpness) > sharpness * .01f)
-            continue;
-        Load(picture, GetVersion(picture, step), Urgency::Expected);
-        isKnown = true;
-    }
-    if (!isKnown)
-        Load(picture, GetVersion(picture, GetStep(picture, m_scale)), Urgency::Expected);
+    if (std::ranges::none_of(picture.m_versions, [](const auto& version) { return version->place || version->job; }))
+        Load(picture, GetVersion(picture, GetStep(picture, m_scale * scale)), Urgency::Expected);
 }
 
 bool Pictures::HasArrived(const Picture& picture) const
@@ -281,7 +271,13 @@ void Pictures::Accept(PictureJob& job)
         return;
     }
     const Vec2 whole{static_cast<float>(job.bitmap.width), static_cast<float>(job.bitmap.height)};
-    Store(picture, **version, job.bitmap, picture.IsLarge() ? whole : picture.m_size * job.sharpness);
+    try {
+        Store(picture, **version, job.bitmap, picture.IsLarge() ? whole : picture.m_size * job.sharpness);
+    } catch (const std::exception& error) {
+        // The others can still be painted.
+        LogError(job.file.GetPath() + ": " + error.what());
+        picture.m_isBroken = true;
+    }
 }
 
 // The drawn size is the one that the whole picture would have without its rim; the last pixels may be covered in part.
@@ -290,6 +286,8 @@ void Pictures::Store(const Picture& picture, Version& version, const Bitmap& bit
     const AtlasPlace place = TakePlace(bitmap.width, bitmap.height, picture.IsLarge());
     m_atlas->Fill(place, bitmap);
     SetPlace(picture, version, place, drawn);
+    // It is new, not forgotten.
+    version.lastPainted = m_frame;
 }
 
 void Pictures::SetPlace(const Picture& picture, Version& version, const AtlasPlace& place, Vec2 drawn)

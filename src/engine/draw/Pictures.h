@@ -82,7 +82,7 @@ private:
     std::string GetPath(ImageName name) const { return m_options.artFolder + "/" + name.GetText(); }
 
     // For PictureSet: a picture that is held stays, and is loaded before anybody paints it.
-    void Hold(const Picture& picture);
+    void Hold(const Picture& picture, float scale);
     void LetGo(const Picture& picture) { --picture.m_holders; }
     bool HasArrived(const Picture& picture) const;
 
