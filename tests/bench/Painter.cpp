@@ -12,15 +12,16 @@ std::atomic<long> s_allocations = 0;
 
 }
 
-void* operator new(std::size_t size)
+// Not inlined, or the compiler sees free() meet memory of operator new and complains.
+[[gnu::noinline]] void* operator new(std::size_t size)
 {
     ++s_allocations;
     if (void* memory = std::malloc(size))
         return memory;
     throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 using namespace engine;
 
