@@ -116,9 +116,11 @@ void Painter::DrawFilled(const Picture& picture, const Transform& world, const R
     Vec2& end = filling.reverse ? part.min : part.max;
     end.*axis = filling.reverse ? 1 - amount : amount;
     const Vec2 size = area.GetSize();
-    const auto at = [&](Vec2 share) { return area.min + Vec2{share.x * size.x, share.y * size.y}; };
+    const auto at = [&](Vec2 share) { return Mirror(area.min + Vec2{share.x * size.x, share.y * size.y}, area, paint); };
+    const Vec2 a = at(part.min);
+    const Vec2 b = at(part.max);
     if (amount > 0)
-        DrawPicture(picture, world, {at(part.min), at(part.max)}, paint, part);
+        DrawPicture(picture, world, {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}}, paint, part);
 }
 
 void Painter::DrawPie(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling, float amount)

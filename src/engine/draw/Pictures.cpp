@@ -21,8 +21,9 @@ constexpr std::size_t MOST_BYTES = 60 << 20;
 constexpr std::size_t BYTES_PER_FRAME = 8 << 20;
 // Clear pixels round every picture in an atlas, so that neighbours do not show at its edges.
 constexpr int RIM = 2;
-// The greatest width and height that every graphics card takes.
+// The greatest width and height that every graphics card takes, and the most pixels that one picture may take from the others.
 constexpr float LARGEST_SIDE = 4096;
+constexpr float MOST_PIXELS = 4'200'000;
 
 constexpr float STEPS_PER_DOUBLING = 4;
 // Smaller ones would save nothing.
@@ -217,7 +218,9 @@ float Pictures::GetStep(const Picture& picture, float pixelsPerUnit) const
     if (!picture.m_file->IsDrawing())
         return 1;
     const float step = std::ceil(std::log2(std::max(pixelsPerUnit / m_scale, SMALLEST_SCALE)) * STEPS_PER_DOUBLING - .1f);
-    return std::min(m_scale * std::exp2(step / STEPS_PER_DOUBLING), LARGEST_SIDE / std::max(picture.m_size.x, picture.m_size.y));
+    const Vec2 size = picture.m_size;
+    return std::min(
+        {m_scale * std::exp2(step / STEPS_PER_DOUBLING), LARGEST_SIDE / std::max(size.x, size.y), std::sqrt(MOST_PIXELS / (size.x * size.y))});
 }
 
 Pictures::Version& Pictures::GetVersion(const Picture& picture, float sharpness)

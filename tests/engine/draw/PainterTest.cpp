@@ -96,6 +96,7 @@ TEST_F(PainterTest, FillsFromEverySide)
         Filling filling;
         // Which quarters are painted: lower left, lower right, upper left, upper right.
         std::array<bool, 4> seen;
+        bool isMirrored = false;
     };
     const Case cases[]{
         {{FillKind::Horizontal, .5f, false}, {true, false, true, false}},
@@ -106,11 +107,14 @@ TEST_F(PainterTest, FillsFromEverySide)
         {{FillKind::Radial, .75f, true}, {true, true, true, false}},
         {{FillKind::Radial, .5f, false, 270}, {false, false, true, true}},
         {{FillKind::Radial, 1, true, 33}, {true, true, true, true}},
+        // A mirrored bar is mirrored as a whole.
+        {{FillKind::Horizontal, .5f}, {false, true, false, true}, true},
+        {{FillKind::Radial, .25f}, {false, false, true, false}, true},
         {{FillKind::Horizontal, 0}, {false, false, false, false}},
         {{FillKind::Radial, -1}, {false, false, false, false}},
     };
     for (const Case& q : cases) {
-        painter.DrawFilled(screen.GetPictures().GetPlain(), TestScreen::CANVAS, SQUARE, {.colour = RED}, q.filling);
+        painter.DrawFilled(screen.GetPictures().GetPlain(), TestScreen::CANVAS, SQUARE, {.colour = RED, .flipX = q.isMirrored}, q.filling);
         screen.Photograph();
         for (int i = 0; i < 4; ++i)
             EXPECT_EQ(screen.At({i % 2 ? 30.f : -30.f, i > 1 ? 20.f : -20.f}) == RED, q.seen[static_cast<std::size_t>(i)])

@@ -80,6 +80,7 @@ TEST_F(PicturesTest, KnowsSizesAndMarginsBeforeAnythingIsDrawn)
 TEST_F(PicturesTest, FollowsTheSizeOnScreenOnceItIsSteady)
 {
     Pictures pictures(screen.GetRenderer(), GetOptions());
+    fs::copy(art / "ui/box.svg", art / "ui/other.svg");
     pictures.SetPixelsPerCanvasUnit(1);
     const Picture& box = pictures.Get(ImageName("ui/box"));
     EXPECT_EQ(GetPixelWidth(pictures, box, 1), 40);
@@ -94,6 +95,9 @@ TEST_F(PicturesTest, FollowsTheSizeOnScreenOnceItIsSteady)
     }
     EXPECT_EQ(GetPixelWidth(pictures, box, 4), 160);
     EXPECT_EQ(GetPixelWidth(pictures, box, 1), 40) << "both sizes may be on the screen at once";
+
+    const float boundless = GetPixelWidth(pictures, pictures.Get(ImageName("ui/other")), std::numeric_limits<float>::infinity());
+    EXPECT_LT(boundless, 4097);
 }
 
 TEST_F(PicturesTest, NoFrameWaitsForAPicture)
