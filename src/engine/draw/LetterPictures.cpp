@@ -11,7 +11,7 @@ namespace {
 constexpr float REACH_STEPS = 200;
 
 // More than the fullest screen of Chinese texts needs.
-constexpr std::size_t MANY_LETTERS = 3000;
+constexpr std::size_t MANY_LETTERS = 1500;
 constexpr std::uint64_t FRAMES_UNTIL_OLD = 600;
 
 }

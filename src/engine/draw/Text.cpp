@@ -13,11 +13,14 @@ static const ComponentType<Text> TYPE;
 
 namespace {
 
-// A text that grows or shrinks on the screen gets new letters only now and then, and its exact ones when it rests.
-float GetStep(float pixelsPerUnit)
+// What grows or shrinks on the screen gets new letters only in steps, each a little larger than needed, and its exact ones when it
+// rests. Letters can be shown down to this share of their size without harm.
+constexpr float SMALLEST_SHARE = .65f;
+
+float GetStep(float size)
 {
-    constexpr float STEPS_PER_DOUBLING = 5;
-    return std::exp2(std::round(std::log2(pixelsPerUnit) * STEPS_PER_DOUBLING) / STEPS_PER_DOUBLING);
+    constexpr float STEPS_PER_DOUBLING = 2;
+    return std::exp2(std::ceil(std::log2(size) * STEPS_PER_DOUBLING) / STEPS_PER_DOUBLING);
 }
 
 bool IsAboutEqual(float a, float b) { return std::abs(a - b) <= .002f * b; }
@@ -151,7 +154,7 @@ void Text::Prepare(float pixelsPerUnit)
     const bool isResting = m_shownPixelsPerUnit == 0 || IsAboutEqual(m_shownPixelsPerUnit, pixelsPerUnit);
     m_shownPixelsPerUnit = pixelsPerUnit;
     const float zoom = pixelsPerUnit / m_stampPixelsPerUnit;
-    const bool isSharp = isResting ? IsAboutEqual(zoom, 1) : zoom > .8f && zoom < 1.25f;
+    const bool isSharp = isResting ? IsAboutEqual(zoom, 1) : zoom > SMALLEST_SHARE && zoom < 1.1f;
     if (m_hasStamps && isSharp && m_stampDropCount == m_pictures->GetDropCount())
         return;
     m_hasStamps = true;
