@@ -41,7 +41,7 @@ void Play(const zarn::Options& options)
     else
         stage.Run();
     if (!options.screenshot.empty())
-        stage.GetScreen().GetPainter().SavePng(options.screenshot);
+        stage.SavePng(options.screenshot);
 }
 
 }

@@ -60,6 +60,8 @@ void Stage::Step(double seconds)
     m_runtime.Step(seconds);
 }
 
+void Stage::SavePng(const std::string& file) { m_screen.GetPainter().SavePng(file); }
+
 void Stage::Run()
 {
     using Clock = std::chrono::steady_clock;

@@ -34,6 +34,8 @@ public:
     void Step(double seconds);
     // Frame after frame, until the game quits.
     void Run();
+    // The last frame, as a picture in a file.
+    void SavePng(const std::string& file);
 
 private:
     void Draw();

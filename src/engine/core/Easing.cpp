@@ -129,9 +129,9 @@ float Inside(Easing easing, float t)
     return t;
 }
 
-bool ReturnsToStart(Easing easing) { return easing == Easing::Shake || easing == Easing::Punch || easing == Easing::PingPong; }
-
 }
+
+bool ReturnsToStart(Easing easing) { return easing == Easing::Shake || easing == Easing::Punch || easing == Easing::PingPong; }
 
 float Ease(Easing easing, float time)
 {

@@ -40,7 +40,7 @@ enum class Easing {
     InOutElastic,
     // Swings past the end and settles there.
     Spring,
-    // Both end where they began: an even tremble that dies away, and a quick blow that swings out.
+    // Both end where they began: an even tremble that dies away, and a quick blow that swings to the end, back past the start, and to rest.
     Shake,
     Punch,
     Once,
@@ -56,6 +56,7 @@ BOOST_DESCRIBE_ENUM(Easing, None, Linear, OutQuad, InQuad, InOutQuad, InCubic, O
 
 // The way at a time from 0 to 1; both ends are exact.
 float Ease(Easing easing, float time);
+bool ReturnsToStart(Easing easing);
 
 // A line drawn through keys, each with the steepness with which the line comes in and goes out.
 struct CurveKey {

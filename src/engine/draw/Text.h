@@ -35,6 +35,7 @@ struct LetterLook {
 // template:
 //
 //     "Text": {"text": "PLAY <color=#FFD15C>28</color>", "size": 60, "smallestSize": 30, "colour": "#FFF6E0", "edge": {"colour": "#1D6337"}}
+// Sizes are in the object's own units: 60 suits a canvas, and would be four screens high in the bare world.
 class Text : public Component, public ITinted, public IElementContent {
 public:
     const std::string& GetText() const { return m_text; }

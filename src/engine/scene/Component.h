@@ -10,10 +10,12 @@ class SceneObject;
 
 // What a scene object can do: everything in the game that is seen, heard or touched derives from this.
 //
+//     struct MovesLeftChanged : Signal<int> { };
+//
 //     class MovesCounter : public Component {
 //         void OnCreated() override
 //         {
-//             Listen<TurnEnded>([this](int movesLeft) { Show(movesLeft); });
+//             Listen<MovesLeftChanged>([this](int movesLeft) { Show(movesLeft); });
 //         }
 //         void Show(int moves)
 //         {
@@ -136,18 +138,31 @@ Tween Component::ChangeTo(
         Target* target;
         Value (Owner::*get)() const;
         void (Owner::*set)(Given);
-        std::remove_cvref_t<Value> from{};
         std::remove_cvref_t<Value> to;
+        // A way back to its start only adds to what it finds. Of two blows at once, the second begins in mid-swing, and the target
+        // still comes to rest where it rested before.
+        bool returns;
+        std::remove_cvref_t<Value> from{};
+        std::remove_cvref_t<Value> last{};
         bool hasBegun = false;
 
         void operator()(float t)
         {
-            if (!std::exchange(hasBegun, true))
-                from = (target->*get)();
-            (target->*set)(t == 1 ? to : Lerp(from, to, t));
+            const std::remove_cvref_t<Value> now = (target->*get)();
+            if (!std::exchange(hasBegun, true)) {
+                from = now;
+            } else if constexpr (requires { from + (now - last); }) {
+                if (returns && now != last) {
+                    from = from + (now - last);
+                    to = to + (now - last);
+                }
+            }
+            last = t == 1 ? to : Lerp(from, to, t);
+            (target->*set)(last);
         }
     };
-    return Begin(target, std::move(options), Way{.target = &target, .get = get, .set = set, .to = to});
+    const bool returns = ReturnsToStart(options.easing);
+    return Begin(target, std::move(options), Way{.target = &target, .get = get, .set = set, .to = to, .returns = returns});
 }
 
 template <class Value>

@@ -1,4 +1,5 @@
 #include "engine/scene/ComponentType.h"
+#include <boost/core/demangle.hpp>
 #include <map>
 #include <stdexcept>
 #include <typeindex>
@@ -34,8 +35,9 @@ AnyComponentType::AnyComponentType(const std::type_info& type)
     : m_type(type)
     , m_name(GetTypeName(type))
 {
-    if (!GetKnownTypes().byName.emplace(m_name, this).second)
-        throw std::logic_error("There are two components of the name " + m_name);
+    if (const auto [known, isNew] = GetKnownTypes().byName.emplace(m_name, this); !isNew)
+        throw std::logic_error("Content could not tell these components apart: " + boost::core::demangle(known->second->m_type.name()) + " and "
+            + boost::core::demangle(type.name()));
     GetKnownTypes().byType.emplace(type, this);
 }
 
@@ -74,6 +76,15 @@ void detail::CheckTemplate(const TemplateName& name, const JsonPlace& place)
 void FromJson(const json::value& from, NamedCall& to, const JsonPlace& place)
 {
     to = from.is_null() ? NamedCall() : NamedCall(*GetTemplateContext(place).object, detail::GetText(from, place), place);
+}
+
+void FromJson(const json::value& from, std::vector<NamedCall>& to, const JsonPlace& place)
+{
+    to.clear();
+    if (from.is_string())
+        return FromJson(from, to.emplace_back(), place);
+    for (std::size_t i = 0; const json::value& call : detail::GetArray(from, place))
+        FromJson(call, to.emplace_back(), place / i++);
 }
 
 }

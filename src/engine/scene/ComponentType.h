@@ -3,6 +3,8 @@
 //
 //     static const ComponentType<MovesCounter> TYPE;
 //
+// Content knows it by the name of its class, which no other component may have, not even in another namespace.
+//
 // The class lists its fields, and with them the operations that content may call:
 //
 //     BOOST_DESCRIBE_CLASS(MovesCounter, (Component), (), (), (m_label, m_warning, m_clicked, OnWarningClicked))
@@ -156,6 +158,8 @@ template <class T> void FromJson(const json::value& from, Ref<T>& to, const Json
         place.Fail("'" + object->GetName() + "' has no " + GetTypeName(typeid(T)));
 }
 void FromJson(const json::value& from, NamedCall& to, const JsonPlace& place);
+// One call may stand without a list around it.
+void FromJson(const json::value& from, std::vector<NamedCall>& to, const JsonPlace& place);
 
 template <std::derived_from<Component> T> class ComponentType final : public AnyComponentType {
 public:

@@ -221,6 +221,10 @@ const SceneObject& Templates::GetPrototype(const TemplateName& name)
     const auto [place, isNew] = m_prototypes.try_emplace(name);
     if (place->second)
         return *place->second;
+    if (isNew && !fs::exists(GetFile(name))) {
+        m_prototypes.erase(place);
+        throw JsonError("there is no template '" + name.GetText() + "' (" + GetFile(name) + ")");
+    }
     if (!isNew)
         throw JsonError(GetFile(name) + ": is built on itself");
     try {

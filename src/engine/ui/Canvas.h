@@ -5,8 +5,9 @@ namespace engine {
 
 class View;
 
-// The ground of interface elements. It fills the window, 1080 x 1920 units of it being the playable frame, and what it holds is drawn
-// in tree order on one layer. A canvas below another one is an element like others that only draws on a layer of its own.
+// The ground of interface elements. It fills the window, 1080 x 1920 units of it being the playable frame, with (0, 0) in the middle and
+// y upwards, and what it holds is drawn in tree order on one layer. A canvas below another one is an element like others that only draws on a layer
+// of its own.
 class Canvas : public Element {
 public:
     int GetLayer() const { return m_layer; }

@@ -46,6 +46,12 @@ bool Input::IsLocked() const
     return std::ranges::any_of(m_locks, [](const std::function<bool()>& isLocked) { return isLocked(); });
 }
 
+void Input::Tap(Vec2 world)
+{
+    Push({.kind = InputEvent::Kind::Down, .screen = m_view.WorldToScreen(world)});
+    Push({.kind = InputEvent::Kind::Up, .screen = m_view.WorldToScreen(world)});
+}
+
 void Input::Dispatch()
 {
     m_pressed.clear();

@@ -31,6 +31,8 @@ public:
 
     // Waits for the frame's input step.
     void Push(const InputEvent& event) { m_queue.push_back(event); }
+    // What a quick finger does at that place of the interface, for tests and tools.
+    void Tap(Vec2 world);
 
     // While any lock says yes, nothing that begins reaches the scene, and what has begun ends without effect.
     // The locks are asked for each event, so that a second tap within a frame finds what the first has closed.

@@ -164,3 +164,15 @@ TEST_F(ComponentTest, TweensOfAnObjectEndTogether)
     Step(6);
     EXPECT_EQ(done, 1);
 }
+
+TEST_F(ComponentTest, BlowsThatOverlapStillLeaveTheTargetAtRest)
+{
+    MovesCounter& counter = m_tree.GetRoot().AddChild("counter").Add<MovesCounter>(m_label);
+    for (int blow = 0; blow < 3; ++blow) {
+        counter.ScaleTo(m_object, 1.5f, {.seconds = .5f, .easing = Easing::Punch});
+        Step(2);
+        EXPECT_NE(m_object.GetScale(), (Vec2{1, 1}));
+    }
+    Step(6);
+    EXPECT_NEAR(m_object.GetScale().x, 1, 1e-5);
+}
