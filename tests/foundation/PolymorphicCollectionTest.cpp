@@ -1,6 +1,7 @@
 #include "foundation/PolymorphicCollection.h"
 #include "engine/core/Describe.h"
 #include "engine/core/RecordCode.h"
+#include "foundation/JsonHelper.h"
 #include <gtest/gtest.h>
 
 namespace zarn {
@@ -47,7 +48,7 @@ TEST_F(PolymorphicCollectionTest, ItemsComeBackAsTheirClasses)
     const std::string text = m_items.Serialize(stored);
     EXPECT_EQ(text, R"([{"count":12,"character":"tirlo_kavu","__type":"Tokens"},{"count":1,"refill":0,"__type":"Lives"}])");
 
-    const auto read = m_items.Deserialize(text, "inventory");
+    const auto read = JsonHelper::DeserializePolymorphicCollection(text, "inventory", m_items);
     ASSERT_EQ(read.size(), 2U);
     const auto* readTokens = dynamic_cast<const TestTokens*>(read[0].get());
     ASSERT_TRUE(readTokens);

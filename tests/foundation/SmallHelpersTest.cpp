@@ -1,14 +1,22 @@
+#include "foundation/BasicUtils.h"
+#include "foundation/ColorUtils.h"
+#include "foundation/EnumExt.h"
 #include "foundation/GameRandom.h"
+#include "foundation/LazyObjectPool.h"
 #include "foundation/ListExtensions.h"
 #include "foundation/MathUtils.h"
+#include "foundation/RectExtensions.h"
 #include "foundation/StringUtils.h"
 #include "foundation/VolatileBuffer.h"
+#include "foundation/definitions/PowerUp.h"
 #include <gmock/gmock.h>
+#include <set>
 
 namespace zarn {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Pair;
 
 TEST(ListExtensions, PicksAndTakesWithOneDrawEach)
 {
@@ -27,6 +35,47 @@ TEST(ListExtensions, PicksAndTakesWithOneDrawEach)
     twin.Next();
     twin.Next();
     EXPECT_EQ(random.GetSeed(), twin.GetSeed());
+}
+
+TEST(EnumExt, AnswersWithLists)
+{
+    using namespace EnumExt;
+    const std::vector numbers{1, 2, 3};
+    const std::vector<int> none;
+    const auto isThree = [](int number) { return number == 3; };
+    EXPECT_EQ(FindIndex(numbers, isThree), 2);
+    EXPECT_EQ(FindIndex(none, isThree), -1);
+
+    EXPECT_THAT(Zip(numbers, std::vector{'a'}), ElementsAre(Pair(1, 'a'), Pair(2, 0), Pair(3, 0)));
+    EXPECT_THAT(Zip(none, std::vector{'x', 'y'}), ElementsAre(Pair(0, 'x'), Pair(0, 'y')));
+    EXPECT_THAT(Zip(numbers, [](int number) { return number * .5; }), ElementsAre(Pair(1, .5), Pair(2, 1.), Pair(3, 1.5)));
+
+    EXPECT_THAT(FirstOrNothing(numbers), ElementsAre(1));
+    EXPECT_THAT(FirstOrNothing(none), IsEmpty());
+    EXPECT_THAT(DefaultIfEmpty(none, {7, 8}), ElementsAre(7, 8));
+    EXPECT_THAT(DefaultIfEmpty(std::vector{1}, {7, 8}), ElementsAre(1));
+
+    const int first = 5;
+    const int equal = 5;
+    const std::vector<const int*> pointers{&first, nullptr, &equal, &first};
+    EXPECT_THAT(Except(pointers, &first), ElementsAre(nullptr, &equal));
+    EXPECT_THAT(SkipNull(pointers), ElementsAre(&first, &equal, &first));
+
+    GameRandom random(42);
+    EXPECT_EQ(PickRandom(std::set{10, 11, 12, 13, 14}, random), 10);
+    EXPECT_THROW(PickRandom(none, random), std::out_of_range);
+}
+
+TEST(LazyObjectPool, HandsOutAgainWhatWasReleasedLast)
+{
+    using Pool = LazyObjectPool<std::string>;
+    std::vector<std::unique_ptr<std::string>> used;
+    used.push_back(std::make_unique<std::string>("a"));
+    used.push_back(std::make_unique<std::string>("b"));
+    Pool::Instance().ReleaseAll(used);
+    EXPECT_THAT(used, IsEmpty());
+    for (const char* expected : {"b", "a", ""})
+        EXPECT_EQ(*Pool::Instance().Create(), expected);
 }
 
 TEST(VolatileBuffer, KeepsTheNewestSamplesFirst)
@@ -54,6 +103,32 @@ TEST(MathUtils, TurnsNumbersIntoDigitsAndBack)
     EXPECT_EQ(JoinDigitsIntoNumber({}), 0);
 }
 
+TEST(MathUtils, OrdersNumbers)
+{
+    for (const auto& [from, to] : {std::pair(7, 3), {3, 7}, {3, 3}}) {
+        int low = from;
+        int high = to;
+        MathUtils::PlaceInOrder(low, high);
+        EXPECT_EQ(std::pair(low, high), std::pair(std::min(from, to), std::max(from, to)));
+        MathUtils::SetMax(low, to);
+        EXPECT_EQ(low, to);
+    }
+}
+
+TEST(SmallHelpers, HandleValuesRectanglesAndColours)
+{
+    EXPECT_TRUE(BasicUtils::EqualsAny(std::string("b"), {"a", "b"}));
+    EXPECT_FALSE(BasicUtils::EqualsAny(3, {1, 2}));
+
+    const engine::Colour orange = ColorUtils::HexToColor(0xFF8000FF);
+    EXPECT_EQ(orange, (engine::Colour{1, 128 / 255.F, 0, 1}));
+    EXPECT_EQ(ColorUtils::HexToColor(0x00000080).a, 128 / 255.F);
+
+    const engine::Rect inverted{{10, 0}, {6, 2}};
+    EXPECT_EQ(RectExtensions::OrderMinMax(inverted), (engine::Rect{{6, 0}, {10, 2}}));
+    EXPECT_EQ(RectExtensions::WithOffset(inverted, {1, -1}), (engine::Rect{{11, -1}, {7, 1}}));
+}
+
 TEST(StringUtils, WritesSizesAndNames)
 {
     using namespace StringUtils;
@@ -61,6 +136,7 @@ TEST(StringUtils, WritesSizesAndNames)
     EXPECT_EQ(BytesToMegaBytes(0), "0.0");
     EXPECT_EQ(ToLowerSnakeCase("ExtraMoves"), "extra_moves");
     EXPECT_EQ(ToLowerSnakeCase("UFO"), "u_f_o");
+    EXPECT_EQ(ToLowerSnakeCase(PowerUp::SuperCharge), "super_charge");
 }
 
 }

@@ -18,6 +18,8 @@ public:
 
     CharacterType GetCharacter() const { return m_type; }
     std::string GetCharacterID() const;
+    // The part of the identifier that stands in the keys of texts: "kavu".
+    std::string GetCharacterLocalizationID() const;
     GachaTier GetRarity() const { return m_rarity; }
     // In tokens of this character.
     int GetUnlockPrice() const { return m_unlockPrice; }
@@ -60,9 +62,6 @@ public:
     std::string GetStatName(int stat) const;
 
 private:
-    // The part of the identifier that stands in the keys of texts: "kavu".
-    std::string GetCharacterLocalizationID() const;
-
     CharacterType m_type = CharacterType::None;
     GachaTier m_rarity = GachaTier::Common;
     int m_unlockPrice = 0;

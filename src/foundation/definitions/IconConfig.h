@@ -23,6 +23,12 @@ public:
         engine::ImageName icon;
     };
 
+    const std::vector<IconMapping>& GetIapIcons() const { return m_iapGraphics; }
+    const std::vector<IconMapping>& GetPowerupIcons() const { return m_powerupGraphics; }
+    const std::vector<IconMapping>& GetScrollLockIcons() const { return m_scrollLockGraphics; }
+    // What appears in a level for the first time.
+    const std::vector<IconMapping>& GetNewLevelFeatures() const { return m_newLevelFeatures; }
+
     // Searches the icons of products, power-ups, scroll locks and new features, in this order. None, with a warning in
     // the log, when there is no such icon.
     const IconMapping* FindIcon(ItemType itemType, std::string_view id) const;

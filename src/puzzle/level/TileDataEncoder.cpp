@@ -35,4 +35,12 @@ TileObjectSpec Decode(int data, int version)
         .variant = data >> VARIANT_SHIFT & VARIANT_MASK};
 }
 
+int Convert(int data, int version) { return version == Version ? data : Encode(Decode(data, version)); }
+
+void Convert(std::span<int> data, int version)
+{
+    for (int& cell : data)
+        cell = Convert(cell, version);
+}
+
 }

@@ -84,5 +84,16 @@ TEST(TileDataEncoder, PacksATileIntoOneNumber)
     EXPECT_THROW(TileDataEncoder::Decode(1, 2), std::invalid_argument);
 }
 
+TEST(TileDataEncoder, BringsOldCellsToTheNewestLayout)
+{
+    // Bit 15 means nothing, and goes when a cell is written anew.
+    std::vector cells{0x125003, 0, 0x12D003};
+    TileDataEncoder::Convert(cells, 1);
+    EXPECT_EQ(cells, (std::vector{0x125003, 0, 0x12D003}));
+    TileDataEncoder::Convert(cells, 0);
+    EXPECT_EQ(cells, (std::vector{0x125003, 0, 0x125003}));
+    EXPECT_THROW(TileDataEncoder::Convert(cells, 2), std::invalid_argument);
+}
+
 }
 }
