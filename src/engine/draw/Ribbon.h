@@ -26,6 +26,7 @@ public:
     // How far the picture has moved along the ribbon.
     float GetShift() const { return m_shift; }
     void SetShift(float shift);
+    void SetLayer(int layer) { m_layer = layer; }
     void SetAlpha(float alpha) override { m_colour.a = alpha; }
     void SetColour(const Colour& colour) override { m_colour = colour; }
 

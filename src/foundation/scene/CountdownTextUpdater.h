@@ -7,10 +7,10 @@ namespace engine {
 class Text;
 }
 
-namespace zarn {
+namespace zarn::TimeUtils {
 
 // Keeps a text showing the time left, as in "5h 12m", until none is left or the text is out of sight. Whoever shows the
-// text runs this: BeginRoutine(CoUpdateCountdown(m_timer, [this] { return m_offer->GetTimeLeft(); })).
-engine::Routine CoUpdateCountdown(engine::Ref<engine::Text> text, std::function<std::chrono::milliseconds()> timeLeft);
+// text runs this: BeginRoutine(TimeUtils::CountdownTextUpdater([this] { return m_offer->GetTimeLeft(); }, m_timer)).
+engine::Routine CountdownTextUpdater(std::function<std::chrono::milliseconds()> timeLeft, engine::Ref<engine::Text> target);
 
 }

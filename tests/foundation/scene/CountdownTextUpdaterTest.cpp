@@ -1,4 +1,4 @@
-#include "foundation/scene/Countdown.h"
+#include "foundation/scene/CountdownTextUpdater.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/SceneTree.h"
 #include <gtest/gtest.h>
@@ -7,13 +7,13 @@ namespace zarn {
 
 using namespace std::chrono_literals;
 
-TEST(Countdown, ShowsTheTimeLeftUntilNoneIsLeft)
+TEST(CountdownTextUpdater, ShowsTheTimeLeftUntilNoneIsLeft)
 {
     engine::Runtime runtime;
     engine::SceneTree tree(runtime);
     engine::Text& text = tree.GetRoot().AddChild("Timer").Add<engine::Text>();
     std::chrono::milliseconds left = 500ms;
-    engine::RoutineHandle countdown = text.BeginRoutine(CoUpdateCountdown(&text, [&left] { return left; }));
+    engine::RoutineHandle countdown = text.BeginRoutine(TimeUtils::CountdownTextUpdater([&left] { return left; }, &text));
     EXPECT_EQ(text.GetText(), "");
 
     for (const auto& [next, shown] : {std::pair<std::chrono::milliseconds, const char*>{2h, "2h 0m"}, {60s, "1m 0s"}, {59s, "59s"}, {200ms, "0s"}}) {
