@@ -107,8 +107,10 @@ void ZarnLevelWinCondition::AddTurnBonuses()
 {
     const int matchBonus = GetBonus(m_gameData.scoringConfig.matchBonuses, m_matchCount);
     // The points rise from the first bubble of the match.
-    if (m_firstObjectOfMatch && matchBonus > 0)
+    if (m_firstObjectOfMatch && matchBonus > 0) {
         m_firstObjectOfMatch->SetScore(m_firstObjectOfMatch->GetScore() + matchBonus);
+        m_firstObjectOfMatch = nullptr;
+    }
     AddScore(matchBonus + GetBonus(m_gameData.scoringConfig.dropBonuses, m_disconnectCount));
 }
 

@@ -204,6 +204,11 @@ void GameGrid::ApplyPositionChange(TileObject& t, IntVec2 oldPos)
     t.ApplyMove(*this);
 }
 
+TileObject* GameGrid::FindScrollLock(int lockId) const
+{
+    return lockId >= 0 && lockId < static_cast<int>(m_scrollLocks.size()) ? m_scrollLocks[static_cast<std::size_t>(lockId)] : nullptr;
+}
+
 TileObject* GameGrid::GetBottomMostScrollLock() const
 {
     const auto lock = std::find_if(m_scrollLocks.rbegin(), m_scrollLocks.rend(), [](const TileObject* t) { return t->IsAlive(); });

@@ -95,6 +95,8 @@ public:
     const std::vector<MovingEnemyTileObject*>& GetMovingBlockers() const { return m_movingBlockers; }
     // From the top; a lock's id is its place here.
     const std::vector<TileObject*>& GetScrollLocks() const { return m_scrollLocks; }
+    // None when no lock has that id.
+    TileObject* FindScrollLock(int lockId) const;
     // The lowest one still in play, or none.
     TileObject* GetBottomMostScrollLock() const;
 
