@@ -1,6 +1,7 @@
 #pragma once
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/shot/DebugVisualization.h"
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "tests/puzzle/GridPicture.h"
@@ -32,9 +33,12 @@ public:
     bool UseExplosionPattern() const override { return false; }
     bool AllowTapShotFiring() const override { return false; }
     bool LastPathWasAssisted() const override { return false; }
+    void SetAssistanceEnabled(bool) override { }
+    DebugVisualization& GetDebugVisualization() override { return m_debugVisualization; }
 
 private:
     ShotPathResultCollection m_output;
+    DebugVisualization m_debugVisualization;
 };
 
 // A level drawn as text and played without a screen.

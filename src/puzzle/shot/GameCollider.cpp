@@ -1,5 +1,6 @@
 #include "puzzle/shot/GameCollider.h"
 #include "puzzle/grid/GameMath.h"
+#include "puzzle/shot/GameCollision.h"
 #include "puzzle/tiles/TileObject.h"
 #include <algorithm>
 #include <cmath>
@@ -9,6 +10,7 @@
 namespace zarn {
 
 using engine::Dot;
+using engine::Rect;
 using engine::Vec2;
 
 namespace {
@@ -47,6 +49,14 @@ std::optional<Vec2> Intersect(Vec2 a, Vec2 b, Vec2 c, Vec2 d)
     return point;
 }
 
+// How far it is to a side. Who has reached it or is past it, and still flies that way, is there.
+float MeasureWay(float position, float direction, float side)
+{
+    if (direction == 0)
+        return std::numeric_limits<float>::infinity();
+    return std::max((side - position) / direction, 0.0F);
+}
+
 // How the bubble touches one wall.
 struct Touch {
     Vec2 hitPos;
@@ -70,6 +80,18 @@ std::optional<Touch> TouchEnds(const SegmentCollider::Segment& segment, Vec2 sta
 
 bool GameCollider::IsAlive() const { return !m_host || m_host->IsAlive(); }
 
+void GameCollider::OnChanged()
+{
+    if (m_collision)
+        m_collision->OnColliderChanged();
+}
+
+void CircleCollider::SetPosition(Vec2 position)
+{
+    m_position = position;
+    OnChanged();
+}
+
 bool CircleCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& hit) const
 {
     const std::optional<Vec2> entry = EnterCircle(start, (end - start).GetNormalized(), m_position, m_radius + radius);
@@ -84,7 +106,7 @@ bool CircleCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& h
     return true;
 }
 
-engine::Rect CircleCollider::GetBoundingBox() const { return engine::Rect::Around(m_position, Vec2{m_radius, m_radius} * 2); }
+Rect CircleCollider::GetBoundingBox() const { return engine::Rect::Around(m_position, Vec2{m_radius, m_radius} * 2); }
 
 bool CircleCollider::IsEnteredBy(Vec2 start, Vec2 end) const
 {
@@ -102,13 +124,20 @@ bool CircleCollider::IsEnteredBy(Vec2 start, Vec2 end) const
 void SegmentCollider::AddSegment(Vec2 start, Vec2 end)
 {
     const Vec2 direction = (start - end).GetNormalized();
-    AddSegment(start, end, {-direction.y, direction.x});
+    m_segments.push_back({start, end, {-direction.y, direction.x}});
+    OnChanged();
 }
 
 void SegmentCollider::AddBand(Vec2 start, Vec2 end)
 {
     AddSegment(start, end);
     AddSegment(end, start);
+}
+
+void SegmentCollider::Clear()
+{
+    m_segments.clear();
+    OnChanged();
 }
 
 bool SegmentCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& hit) const
@@ -118,8 +147,7 @@ bool SegmentCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& 
     float nearest = std::numeric_limits<float>::max();
     float bestAlignment = std::numeric_limits<float>::lowest();
 
-    for (std::size_t i = 0; i < m_segments.size(); i++) {
-        const Segment& segment = m_segments[i];
+    for (const Segment& segment : m_segments) {
         if (Dot(end - start, segment.normal) > 0)
             continue;
 
@@ -132,16 +160,8 @@ bool SegmentCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& 
         if (!touch)
             continue;
 
-        const float distance = engine::Distance(start, touch->hitPos);
-        if (m_style.isJoined) {
-            const Segment& next = m_segments[(i + 1) % m_segments.size()];
-            if (GameMath::AlmostEqual(touch->hitPos, segment.end + (segment.normal + next.normal) * width)) {
-                hit = {-direction, touch->hitPos, touch->contactPos, distance, GetHost(), this};
-                return true;
-            }
-        }
-
         // At the same distance a wall that is hit straight on counts more than the end of another.
+        const float distance = engine::Distance(start, touch->hitPos);
         const float alignment = Dot(touch->normal, segment.normal);
         const bool isBetter = distance < nearest || (GameMath::AlmostEqual(distance, nearest) && alignment > bestAlignment);
         if (!isBetter || GameMath::AlmostEqual(touch->hitPos, start))
@@ -153,17 +173,39 @@ bool SegmentCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& 
     return nearest < std::numeric_limits<float>::max();
 }
 
-engine::Rect SegmentCollider::GetBoundingBox() const
+Rect SegmentCollider::GetBoundingBox() const
 {
     if (m_segments.empty())
         return {};
-    engine::Rect box{m_segments.front().start, m_segments.front().start};
+    Rect box{m_segments.front().start, m_segments.front().start};
     for (const Segment& segment : m_segments)
         for (const Vec2 point : {segment.start, segment.end}) {
             box.min = {std::min(box.min.x, point.x), std::min(box.min.y, point.y)};
             box.max = {std::max(box.max.x, point.x), std::max(box.max.y, point.y)};
         }
     return box;
+}
+
+bool EdgeOfScreenCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& hit) const
+{
+    const float length = engine::Distance(start, end);
+    const Vec2 direction = (end - start).GetNormalized();
+    const Rect inside{m_area.min + Vec2{radius, radius}, m_area.max - Vec2{radius, radius}};
+    const Vec2 sides{direction.x < 0 ? inside.min.x : inside.max.x, direction.y < 0 ? inside.min.y : inside.max.y};
+    const float toSide = MeasureWay(start.x, direction.x, sides.x);
+    const float toEnd = MeasureWay(start.y, direction.y, sides.y);
+    const float distance = std::min(toSide, toEnd);
+    if (distance >= length)
+        return false;
+
+    Vec2 hitPos = start + direction * distance;
+    (toSide < toEnd ? hitPos.x : hitPos.y) = toSide < toEnd ? sides.x : sides.y;
+    const bool isAtSide = direction.x != 0 && GameMath::AlmostEqual(hitPos.x, sides.x);
+    const bool isAtEnd = direction.y != 0 && GameMath::AlmostEqual(hitPos.y, sides.y);
+    const Vec2 outwards{isAtSide ? std::copysign(1.0F, direction.x) : 0, isAtEnd ? std::copysign(1.0F, direction.y) : 0};
+    const Vec2 normal = isAtSide && isAtEnd ? -direction : -outwards;
+    hit = {normal, hitPos, hitPos + outwards * radius, distance, GetHost(), this};
+    return true;
 }
 
 }

@@ -1,21 +1,23 @@
 #pragma once
 #include "engine/core/Geometry.h"
+#include <limits>
 #include <span>
 #include <vector>
 
 namespace zarn {
 
 class GameCollider;
+class GameCollision;
 class TileObject;
 
 // Where a flying bubble first touches something.
 struct CollisionHit {
     // Of the surface, towards the bubble.
-    engine::Vec2 normal;
+    engine::Vec2 normal = {};
     // The bubble's centre at that moment.
-    engine::Vec2 hitPos;
+    engine::Vec2 hitPos = {};
     // The point that both share.
-    engine::Vec2 contactPos;
+    engine::Vec2 contactPos = {};
     // From where the bubble started to hitPos.
     float distance = 0;
     TileObject* tileObjectHit = nullptr;
@@ -45,10 +47,20 @@ public:
     // when there is one.
     virtual bool Collide(engine::Vec2 start, engine::Vec2 end, float radius, CollisionHit& hit) const = 0;
     virtual engine::Rect GetBoundingBox() const = 0;
+    // How far from the middle of its box it can be touched by a bubble without size.
+    virtual float GetReach() const { return GetBoundingBox().GetSize().GetLength() / 2; }
+
+protected:
+    // To be called with every change of the shape.
+    void OnChanged();
 
 private:
+    friend class GameCollision;
+
     ColliderType m_type;
     TileObject* m_host;
+    // The layer that wants to know of changes.
+    GameCollision* m_collision = nullptr;
 };
 
 class CircleCollider : public GameCollider {
@@ -60,12 +72,13 @@ public:
     {
     }
 
-    void SetPosition(engine::Vec2 position) { m_position = position; }
+    void SetPosition(engine::Vec2 position);
     engine::Vec2 GetPosition() const { return m_position; }
     float GetRadius() const { return m_radius; }
 
     bool Collide(engine::Vec2 start, engine::Vec2 end, float radius, CollisionHit& hit) const override;
     engine::Rect GetBoundingBox() const override;
+    float GetReach() const override { return m_radius; }
     // Whether the line enters the circle between its two ends. A line that starts inside does not enter it.
     bool IsEnteredBy(engine::Vec2 start, engine::Vec2 end) const;
 
@@ -88,45 +101,49 @@ public:
         float width = 0;
         // The ends of each wall are hit like small circles.
         bool hasCircularEnds = false;
-        // Each wall begins where the one before it ends, and the last leads back to the first. A bubble in a corner goes straight back.
-        bool isJoined = false;
     };
 
     SegmentCollider(TileObject* host, const Style& style)
-        : SegmentCollider(ColliderType::Segment, host, style)
+        : GameCollider(ColliderType::Segment, host)
+        , m_style(style)
     {
     }
 
-    void AddSegment(engine::Vec2 start, engine::Vec2 end, engine::Vec2 normal) { m_segments.push_back({start, end, normal}); }
     // Walls that run clockwise look inwards.
     void AddSegment(engine::Vec2 start, engine::Vec2 end);
     // A wall that stops what comes from either side.
     void AddBand(engine::Vec2 start, engine::Vec2 end);
-    void Clear() { m_segments.clear(); }
+    void Clear();
     std::span<const Segment> GetSegments() const { return m_segments; }
 
     bool Collide(engine::Vec2 start, engine::Vec2 end, float radius, CollisionHit& hit) const override;
     engine::Rect GetBoundingBox() const override;
-
-protected:
-    SegmentCollider(ColliderType type, TileObject* host, const Style& style)
-        : GameCollider(type, host)
-        , m_style(style)
-    {
-    }
+    float GetReach() const override { return GameCollider::GetReach() + m_style.width; }
 
 private:
     std::vector<Segment> m_segments;
     Style m_style;
 };
 
-// The four sides of the play area.
-class EdgeOfScreenCollider : public SegmentCollider {
+// The four sides of the play area, seen from within. They have no end: wherever a bubble comes from, it does not get past them. Only
+// from below it flies in.
+class EdgeOfScreenCollider : public GameCollider {
 public:
     EdgeOfScreenCollider()
-        : SegmentCollider(ColliderType::EdgeOfScreen, nullptr, {.isJoined = true})
+        : GameCollider(ColliderType::EdgeOfScreen, nullptr)
     {
     }
+
+    void SetArea(const engine::Rect& area) { m_area = area; }
+
+    // Only what lies before the end. In a corner the bubble goes straight back.
+    bool Collide(engine::Vec2 start, engine::Vec2 end, float radius, CollisionHit& hit) const override;
+    engine::Rect GetBoundingBox() const override { return m_area; }
+
+private:
+    static constexpr float NO_SIDE = std::numeric_limits<float>::infinity();
+
+    engine::Rect m_area{{-NO_SIDE, -NO_SIDE}, {NO_SIDE, NO_SIDE}};
 };
 
 }

@@ -13,6 +13,8 @@ class GameCollision {
 public:
     // The radius of an ordinary tile and that of a flying bubble.
     GameCollision(float hexColliderSize, float sphereCastSize);
+    GameCollision(const GameCollision&) = delete;
+    GameCollision& operator=(const GameCollision&) = delete;
 
     // Until the play area is set, nothing is hit.
     void SetClipRect(const engine::Rect& clipRect);
@@ -23,24 +25,37 @@ public:
     // A collider that is known already, or whose host is disposed, changes nothing.
     void AddCollider(GameCollider& collider);
     void RemoveCollider(GameCollider& collider);
+    void OnColliderChanged() { m_revision++; }
+
+    // Differs as soon as a shot could meet anything else than before.
+    int GetRevision() const { return m_revision; }
 
     // Some colliders let some types of shots through. Of several hits at the same distance the collider added first counts.
-    std::optional<CollisionHit> FindCollision(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius) const;
+    std::optional<CollisionHit> FindCollision(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius);
     // Every hit, the nearest first. The list is used again by the next call.
     std::span<const CollisionHit> FindCollisions(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius);
 
 private:
-    bool IsInside(const GameCollider& collider) const { return collider.GetBoundingBox().Overlaps(m_clipRect); }
-    void RefreshSides();
-    template <class Visit> void ForEachHit(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius, Visit visit) const;
+    // A collider inside of the play area, with a circle around all of it, so that most can be passed over at a glance.
+    struct Target {
+        engine::Vec2 centre;
+        float reach = 0;
+        const GameCollider* collider = nullptr;
+    };
+
+    void RefreshTargets();
+    // Visits hits as long as they may lie nearer than the limit, which the visitor may lower.
+    template <class Visit> void ForEachHit(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius, const float& limit, Visit visit);
 
     std::vector<GameCollider*> m_allColliders;
-    std::vector<GameCollider*> m_collidersInsideClipRect;
+    std::vector<Target> m_targets;
     std::vector<CollisionHit> m_hits;
     engine::Rect m_clipRect;
     EdgeOfScreenCollider m_sides;
     // How far the sides lie inside of the play area, so that a bubble turns when its edge reaches the screen's.
     float m_sideInset;
+    int m_revision = 0;
+    int m_revisionOfTargets = -1;
 };
 
 }

@@ -5,6 +5,7 @@
 namespace zarn {
 
 class ShotPathResultCollection;
+struct DebugVisualization;
 
 // Turns an aim into the paths of one shot. All points are in the grid's own world.
 class IShotPathCalculator {
@@ -30,6 +31,10 @@ public:
     // A short tap may fire, because the shot goes where the player touched.
     virtual bool AllowTapShotFiring() const = 0;
     virtual bool LastPathWasAssisted() const = 0;
+
+    // For developers.
+    virtual void SetAssistanceEnabled(bool isEnabled) = 0;
+    virtual DebugVisualization& GetDebugVisualization() = 0;
 };
 
 }

@@ -7,6 +7,7 @@
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/goals/ZarnLevelWinCondition.h"
+#include "puzzle/shot/ZarnShotPathCalculator.h"
 #include "puzzle/tiles/TileObjectFactory.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/tiles/blocks/ScrollLockTileObject.h"
@@ -32,6 +33,7 @@ ZarnGameLogic::ZarnGameLogic(const Level& level, const GameData& gameData, const
     , m_gameData(gameData)
     , m_characters(characters)
 {
+    SetShotPathCalculator(std::make_unique<ZarnShotPathCalculator>(gameData.engineConfig, *this));
 }
 
 ZarnGameLogic::~ZarnGameLogic() = default;
