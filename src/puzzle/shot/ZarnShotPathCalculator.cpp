@@ -65,7 +65,7 @@ struct ZarnShotPathCalculator::ShotLogics {
     const float borumWidth;
     const float radius = grid.GetHexColliderSphereCastSize();
 
-    HitResolver hit{grid};
+    HitResolver hit;
     BounceResolver bounce{collision};
     BounceOnlyFromScreenEdgesResolver bounceOnlyFromScreenEdges{collision};
     PortalResolver portal{grid, collision};

@@ -59,10 +59,10 @@ bool PortalResolver::IsVisible(const TileObject& portal) const
 
 Vec2 PortalResolver::KeepFromEdges(Vec2 position) const
 {
-    if (m_minimumDistanceFromEdges <= 0)
-        return position;
+    // Exactly along a side, a shot would end between the outermost cells and nowhere.
+    constexpr float GAP = 0.001F;
+    const float margin = std::max(m_grid.GetHexColliderSize() + GAP, m_grid.GetHexColliderSphereCastSize() + m_minimumDistanceFromEdges);
     const engine::Rect& area = m_gameCollision.GetClipRect();
-    const float margin = m_grid.GetHexColliderSphereCastSize() + m_minimumDistanceFromEdges;
     return {std::max(std::min(position.x, area.max.x - margin), area.min.x + margin), position.y};
 }
 

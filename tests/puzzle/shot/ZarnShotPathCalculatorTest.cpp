@@ -1,0 +1,254 @@
+#include "tests/puzzle/shot/ShotPicture.h"
+#include <gtest/gtest.h>
+
+namespace zarn {
+namespace {
+
+std::string Describe(const ShotPath& path)
+{
+    std::string text;
+    for (const PathPoint& point : path.GetPathPoints()) {
+        if (point.pathEvent == PathEvent::Start || point.pathEvent == PathEvent::End)
+            continue;
+        text += std::string(engine::GetEnumeratorName(point.pathEvent)) + ' ';
+        if (const TileObject* t = point.collisionObject ? point.collisionObject : point.indirectCollisionObject)
+            text += t->GetTilePos().ToString() + ' ';
+    }
+    const IntVec2 end = path.GetHitHex();
+    return text + "-> " + (end == GridUtils::InvalidPos ? "nowhere" : end.ToString());
+}
+
+struct DrawnShot {
+    std::string_view what;
+    TileObjectType bubble;
+    float angle;
+    std::string_view picture;
+    // Events with the cells of the objects concerned, and where the bubble settles; each path in a line of its own.
+    std::string_view expected;
+};
+
+using enum TileObjectType;
+
+const DrawnShot DRAWN_SHOTS[] = {
+    {"straight up", BubbleColor1, 0,
+        ". . . r . . .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Hit 3,0 -> 3,1"},
+    {"off one side", BubbleColor1, 60,
+        "r r r r r r r\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Bounce Hit 4,0 -> 4,1"},
+    {"off both sides", BubbleColor1, 70,
+        "r r r r r r r\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Bounce Bounce Hit 4,0 -> 3,1"},
+    {"past everything", BubbleColor1, 0,
+        "r r . . . r r\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Bounce ShotOutsideBounds -> nowhere"},
+    {"into a corner, and straight back", BubbleColor1, -38.3529F,
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Bounce ShotOutsideBounds -> nowhere"},
+    {"against the face of a block", BubbleColor1, 15,
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . U U . .\n"
+        " . . . . . . \n"
+        "r . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Bounce 3,2 ShotOutsideBounds -> nowhere"},
+    {"against the edge of a block", BubbleColor1, 27,
+        ". . . . . . .\n"
+        " . . . u . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Bounce 3,1 ShotOutsideBounds -> nowhere"},
+    {"into the first portal", BubbleColor1, 0,
+        ". . . . . r .\n"
+        " . . . . . . \n"
+        ". . . ( . . .\n"
+        " . . . . ( . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "EnterPortal 3,2 ExitPortal 4,3 Hit 5,0 -> 4,1"},
+    {"into the last portal", BubbleColor1, 0,
+        ". . . . . r .\n"
+        " . . . . . . \n"
+        ". . . . . ( .\n"
+        " . . . . . . \n"
+        ". . . ( . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "EnterPortal 3,4 ExitPortal 5,2 Hit 5,0 -> 4,1"},
+    {"out of a portal against the side", BubbleColor1, -30,
+        ". r . . . . .\n"
+        " . . . . . . \n"
+        "( . . . . . .\n"
+        " . . . . . . \n"
+        ". . ( . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "EnterPortal 2,4 ExitPortal 0,2 Bounce Hit 1,0 -> 0,1"},
+    {"out of a portal along the side", BubbleColor1, 0,
+        ". . . r\n"
+        " . . . \n"
+        ". . . .\n"
+        " . . . \n"
+        ". . . (\n"
+        " . . . \n"
+        ". ( . .\n"
+        " . . . \n"
+        ". ^ . .\n",
+        "EnterPortal 1,6 ExitPortal 3,4 Hit 3,0 -> 2,1"},
+    {"twice into the same portal", BubbleColor1, 0,
+        ". . . ( . . .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ( . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "EnterPortal 3,4 ExitPortal 3,0 Bounce Vanish 3,4 -> nowhere"},
+    {"through a gate of its colour", BubbleColor1, 0,
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". | . . . | .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Hit 3,0 -> 3,1"},
+    {"against a gate of another colour", BubbleColor2, 0,
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". | . . . | .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Bounce 1,2 ShotOutsideBounds -> nowhere"},
+    {"against a band", BubbleColor1, -25,
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". % . . . . %\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " r . . . . . \n"
+        ". . . ^ . . .\n",
+        "Bounce 1,2 Hit 0,5 -> 1,4"},
+    {"collecting on the way", BubbleColor1, 0,
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". . . * . . .\n"
+        " . . . . . . \n"
+        ". . . ~ . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "CollectItem 3,4 CollectItem 3,2 Hit 3,0 -> 3,1"},
+    {"no more than eleven turns", BubbleColor1, 0,
+        ". . . . . . .\n"
+        " % . . . . % \n"
+        ". . . ( . . .\n"
+        " & . . . . & \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ( . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "EnterPortal 3,6 ExitPortal 3,2 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce "
+        "0,3 Bounce 0,1 -> nowhere"},
+    {"Kavu stops like a bubble", BoosterShot1, 0,
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Hit 3,0 -> 3,1"},
+    {"Dris goes through bubbles for a while", BoosterShot2, 0,
+        "g g g g g g g\n"
+        " g g . . g g \n"
+        "g g g g g g g\n"
+        " g g g . g g \n"
+        ". . . * . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "CollectItem 3,4 DealDamagePassing 2,3 DealDamagePassing 3,2 DealDamagePassing 3,0 -> 3,0"},
+    {"Dris bounces off rubber", BoosterShot2, 0,
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . u . . .\n"
+        " . . . . . . \n"
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "DealDamagePassing 3,4 Bounce 3,2 -> 3,4"},
+    {"Umbek flies over rubber", BoosterShot3, 0,
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". . . u . . .\n"
+        " . . . . . . \n"
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "FlyOver 3,4 FlyOver 3,2 -> 3,2"},
+    {"Triska shoots three", BoosterShot5, 0,
+        "g g g g g g g\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Hit 3,0 -> 3,1\nHit 4,0 -> 3,1\nHit 2,0 -> 2,1"},
+    {"Pirra bounces off the first thing", BoosterShot6, 20,
+        "g g g g g g g\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . b . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "DealSecondaryTirloExplosion 5,0 Bounce 5,0 Hit 2,4 -> 3,4"},
+    {"Borum cuts bands and stops at the second thing", BoosterShot7, 0,
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        "g . . . . . .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". % . . . % .\n"
+        " . . . . . . \n"
+        ". . g . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "DealDamagePassing 2,8 SnapRubberWire 1,6 DealDamagePassing 3,0 -> 3,2"},
+};
+
+TEST(ZarnShotPathCalculator, FliesAsDrawn)
+{
+    for (const DrawnShot& shot : DRAWN_SHOTS) {
+        ShotPicture level(shot.picture);
+        level.playfield.GetBoosterShotValues().booster1PenetrationDistance = 2;
+        level.Shoot(shot.bubble, shot.angle);
+        std::string paths;
+        for (const ShotPathResult& result : level.calculator.GetOutput().GetResults())
+            paths += (paths.empty() ? "" : "\n") + Describe(result.path);
+        EXPECT_EQ(paths, shot.expected) << shot.what;
+    }
+}
+
+}
+}
