@@ -100,6 +100,7 @@ std::vector<TileObject*> GameLogic::LaunchCurrentBubble(TileObjectType bubbleTyp
 void GameLogic::StartTurn()
 {
     m_isMoveDue = true;
+    m_freezeMovers = false;
     SetState(State::TurnStart);
 }
 

@@ -20,8 +20,10 @@ public:
     virtual void CheckTileObjectDamageToNeighbours(const TileObject& shot, std::vector<DamageEvent>& damageEvents) = 0;
     // What a shot that settles there would affect. The set is used again by the next preview.
     virtual const TileObjectSet& PreviewObjectsToRemove(IntVec2 placedPos, TileObjectType placedObjectType, int damage) = 0;
-    // The same for a shot that acts on certain cells only.
-    virtual const TileObjectSet& PreviewObjectsToRemove(std::span<const IntVec2> affected, int damage) = 0;
+    // The same when it is known on which cells a booster or the hammer acts; plain bubbles do not care.
+    virtual const TileObjectSet& PreviewObjectsToRemove(
+        IntVec2 placedPos, TileObjectType placedObjectType, int damage, std::span<const IntVec2> presetAffected)
+        = 0;
     // Appends what nothing holds any more. Rows above the first one neither fall nor hold anything.
     virtual void FindDisconnectedObjects(std::vector<TileObject*>& tilesToRemove, int firstRow) = 0;
 };

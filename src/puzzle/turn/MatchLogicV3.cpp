@@ -8,6 +8,13 @@
 
 namespace zarn {
 
+namespace {
+
+// Everything else that is shot looks for its own colour.
+bool ActsOnCells(TileObjectType shot) { return shot == TileObjectType::BoosterHammer || IsBooster(shot); }
+
+}
+
 MatchLogicV3::MatchLogicV3(const Playfield& playfield)
     : m_playfield(playfield)
     , m_grid(playfield.GetGrid())
@@ -57,28 +64,22 @@ void MatchLogicV3::CheckTileObjectDamageToNeighbours(const TileObject& shot, std
 
 const TileObjectSet& MatchLogicV3::PreviewObjectsToRemove(IntVec2 placedPos, TileObjectType placedObjectType, int damage)
 {
+    m_affectedTiles.clear();
+    if (ActsOnCells(placedObjectType))
+        ExplosionPattern::AppendPattern(placedPos, m_playfield.GetBoosterShotValues().GetExplosionStyle(placedObjectType), m_affectedTiles);
+    return PreviewObjectsToRemove(placedPos, placedObjectType, damage, m_affectedTiles);
+}
+
+const TileObjectSet& MatchLogicV3::PreviewObjectsToRemove(
+    IntVec2 placedPos, TileObjectType placedObjectType, int damage, std::span<const IntVec2> presetAffected)
+{
     BeginPreview();
     if (placedPos == GridUtils::InvalidPos)
         return m_previewObjects;
-
-    const BoosterShotValues& values = m_playfield.GetBoosterShotValues();
-    m_affectedTiles.clear();
-    if (placedObjectType == TileObjectType::BoosterHammer || IsBooster(placedObjectType)) {
-        ExplosionPattern::AppendPattern(placedPos, values.GetExplosionStyle(placedObjectType), m_affectedTiles);
-    } else {
+    if (ActsOnCells(placedObjectType))
+        PreviewCells(presetAffected);
+    else
         PreviewBubble(placedPos, placedObjectType);
-        if (values.activeModifier == Modifiers::KaldoBooster)
-            ExplosionPattern::AppendPattern(placedPos, values.booster2KaldoGrobExplosionStyle, m_affectedTiles);
-    }
-    PreviewCells(m_affectedTiles);
-    PreviewExplosions(damage);
-    return m_previewObjects;
-}
-
-const TileObjectSet& MatchLogicV3::PreviewObjectsToRemove(std::span<const IntVec2> affected, int damage)
-{
-    BeginPreview();
-    PreviewCells(affected);
     PreviewExplosions(damage);
     return m_previewObjects;
 }
@@ -104,6 +105,13 @@ void MatchLogicV3::PreviewBubble(IntVec2 placedPos, TileObjectType placedObjectT
         else if (ColorEquals(type, placedObjectType))
             FindMatches(t->GetTilePos(), type, m_previewObjects);
     }
+
+    const BoosterShotValues& values = m_playfield.GetBoosterShotValues();
+    if (values.activeModifier != Modifiers::KaldoBooster)
+        return;
+    m_affectedTiles.clear();
+    ExplosionPattern::AppendPattern(placedPos, values.booster2KaldoGrobExplosionStyle, m_affectedTiles);
+    PreviewCells(m_affectedTiles);
 }
 
 void MatchLogicV3::PreviewColorBomb(IntVec2 position, TileObjectType placedObjectType)

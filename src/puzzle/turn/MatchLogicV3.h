@@ -19,7 +19,8 @@ public:
     void FindMatchingBubbles(IntVec2 position, TileObjectType type, TileObjectSet& connectedTiles) override;
     void CheckTileObjectDamageToNeighbours(const TileObject& shot, std::vector<DamageEvent>& damageEvents) override;
     const TileObjectSet& PreviewObjectsToRemove(IntVec2 placedPos, TileObjectType placedObjectType, int damage) override;
-    const TileObjectSet& PreviewObjectsToRemove(std::span<const IntVec2> affected, int damage) override;
+    const TileObjectSet& PreviewObjectsToRemove(
+        IntVec2 placedPos, TileObjectType placedObjectType, int damage, std::span<const IntVec2> presetAffected) override;
     void FindDisconnectedObjects(std::vector<TileObject*>& tilesToRemove, int firstRow) override;
 
 private:

@@ -140,7 +140,9 @@ void GameLogic::ApplyDamageEvents()
 {
     for (const DamageEvent& event : m_damageEvents) {
         event.target->SetDistanceFromDamageSource(1);
-        event.target->ApplyDamage(GetLastLaunchedBubble(), *this, event.target->GetHealth() - event.remainingHealth);
+        // Explosions may have done more already, which must not be given back.
+        const int damage = std::max(event.target->GetHealth() - event.remainingHealth, 0);
+        event.target->ApplyDamage(GetLastLaunchedBubble(), *this, damage);
     }
     m_damageEvents.clear();
 }

@@ -178,6 +178,102 @@ TEST(GameLogic, TellsEachEventInItsOrder)
     }
 }
 
+TEST(GameLogic, ActsOnWhatAShotPasses)
+{
+    struct Case {
+        const char* what;
+        PathEvent event;
+        IntVec2 passed;
+        const char* events;
+    };
+    const Case cases[] = {
+        {"a piercing shot is as strong as its character", PathEvent::DealDamagePassing, {0, 0}, "Damaged Wood 0,0 1\n"},
+        {"smaller explosions on the way", PathEvent::DealSecondaryTirloExplosion, {1, 0},
+            "Disposed BubbleColor1 1,0 Popped\nDamaged Wood 0,0 1\nDisposed FloatingCollectible 2,0 Damaged\n"},
+        {"a collectible", PathEvent::CollectItem, {2, 0}, "Disposed FloatingCollectible 2,0 Popped\n"},
+        {"rubber gives way", PathEvent::Bounce, {3, 0}, "Disposed Rubber1x1 3,0 Bounce\n"},
+        {"nothing else does", PathEvent::Bounce, {0, 0}, ""},
+    };
+    for (const Case& c : cases) {
+        PlayedLevel level("w r * u g\n"
+                          " . . . . \n"
+                          ". . . . .\n",
+            {.turns = 9});
+        level.logic->SetTirloBooster(std::make_unique<MockBooster>(), 2);
+        level.logic->GetBoosterShotValues().booster1ExplosionStyleSecondary = ExplosionStyle::radius_1_0;
+        EventLog log;
+        level.logic->GetEvents().AddHandler(log);
+        level.Shoot(BubbleColor5, {2, 2}, {{.pathEvent = c.event, .collisionObject = &level.At(c.passed.x, c.passed.y)}});
+        EXPECT_EQ(log.GetText(),
+            "Created BubbleColor5 2,2\nTurnStarted\nBubbleLaunched BubbleColor5 2,2 BubbleShotBasic\n" + std::string(c.events)
+                + "Disposed BubbleColor5 2,2 Matched\nTurnEnded\n")
+            << c.what;
+    }
+}
+
+TEST(GameLogic, CutsTheBandsThatAShotPasses)
+{
+    PlayedLevel level("/ . / g\n"
+                      " . . . \n"
+                      ". . . .\n",
+        {.turns = 9}, {{'/', {.type = RubberWire1, .groupId = 1}}});
+    TileObject& post = level.At(0, 0);
+    EXPECT_EQ(post.GetColliders().size(), 2U);
+    level.Shoot(BubbleColor5, {3, 2}, {{.pathEvent = PathEvent::SnapRubberWire, .collisionObject = &post}});
+    EXPECT_TRUE(post.IsAlive());
+    EXPECT_EQ(post.GetColliders().size(), 1U);
+}
+
+TEST(GameLogic, AddsTheShotsBlowToNoExplosion)
+{
+    PlayedLevel level("s t g\n"
+                      " s t \n"
+                      ". . .\n",
+        {.turns = 9});
+    level.Shoot(BubbleColor5, {1, 2});
+    // Both explosions reach it before the blow of the shot, which would have left it with more.
+    EXPECT_EQ(level.At(0, 1).GetHealth(), 2);
+}
+
+TEST(GameLogic, ExplodesWhereABoostedBubbleLands)
+{
+    PlayedLevel level("w r g . y\n"
+                      " . . . . \n"
+                      ". . . . .\n",
+        {.turns = 9});
+    BoosterShotValues& values = level.logic->GetBoosterShotValues();
+    values.booster2KaldoGrobExplosionStyle = ExplosionStyle::radius_2_0;
+    values.booster2ExplosionDamage = 2;
+    level.Shoot(BubbleColor5, {1, 2}, {}, Modifiers::KaldoBooster);
+    EXPECT_EQ(level.Draw(),
+        "w . . . y\n"
+        " . . . . \n"
+        ". . . . .\n"
+        " . . . . \n");
+    EXPECT_EQ(level.At(0, 0).GetHealth(), 1);
+}
+
+TEST(GameLogic, MovesOnAsTheLowestRowsGo)
+{
+    std::string picture = "r r r\n";
+    for (int y = 1; y < 13; y++)
+        picture += y == 12 ? ". q .\n" : y % 2 == 1 ? " b . \n" : "b . .\n";
+    PlayedLevel level(picture, {.turns = 9}, {{'q', {.type = PortalColor1}}});
+    // Portals hold nothing up, and below the level lies an empty row.
+    EXPECT_EQ(level.logic->GetLinesCleared(), 2);
+    TileObject& portal = level.At(1, 12);
+    level.Shoot(BubbleColor2, {2, 11});
+    EXPECT_EQ(level.logic->GetLinesCleared(), 2);
+    EXPECT_TRUE(portal.IsDisposed());
+
+    level.Shoot(BubbleColor4, {1, 2});
+    EXPECT_EQ(level.logic->GetLinesCleared(), 13);
+    // Only red is left.
+    CatapultFeeder& feeder = level.logic->GetBubbleFeeder();
+    for (int i = 0; i < 20; i++)
+        EXPECT_EQ(feeder.GetNextBubble(level.logic->GetGrid().GetCountsOfColoredBubbles(), Empty, Empty), BubbleColor1);
+}
+
 // Counts how often a signal was sent.
 template <class SignalType> class SignalCounter {
 public:
@@ -355,6 +451,30 @@ TEST(GameLogic, MovesWheelsOnceForEachShotOfThePlayer)
     level.logic->LaunchGrobBooster();
     level.FinishTurn();
     EXPECT_EQ(log.GetText(), "TurnStarted\nBooster\nTurnEnded\n");
+
+    // Not every booster has a shot to watch. The next one of the player moves the wheels all the same.
+    level.logic->LaunchGrobBooster();
+    while (level.logic->IsTurnRunning())
+        level.logic->ConditionalUpdate();
+    level.logic->ConditionalUpdate();
+    log.Clear();
+    level.Shoot(BubbleColor5, {3, 3});
+    EXPECT_THAT(log.GetText(), testing::HasSubstr("MoverMoved"));
+}
+
+TEST(GameLogic, IsLostWhenThePlayerGivesUp)
+{
+    PlayedLevel level("r g\n"
+                      " . \n",
+        {.turns = 1});
+    level.Shoot(BubbleColor5, {1, 2});
+    EXPECT_TRUE(level.logic->IsOutOfTurns());
+    EventLog log;
+    level.logic->GetEvents().AddHandler(log);
+    level.logic->AcceptFailedGame();
+    level.FinishTurn();
+    EXPECT_TRUE(level.logic->IsGameFailed());
+    EXPECT_EQ(log.GetText(), "GameFailed\n");
 }
 
 TEST(GameLogic, IsWonWhenTheLastEnemyFallsAfterTheLastTurn)

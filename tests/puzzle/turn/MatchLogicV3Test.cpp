@@ -184,5 +184,32 @@ TEST(MatchLogicV3, PreviewsWhatAShotWouldDo)
     }
 }
 
+TEST(MatchLogicV3, PreviewsWhatActsOnCells)
+{
+    constexpr const char* PICTURE = "r r t t b\n"
+                                    " r g . . \n";
+    struct Case {
+        const char* what;
+        TileObjectType shot;
+        std::vector<IntVec2> cells;
+        const char* after;
+    };
+    const Case cases[] = {
+        {"the hammer hits one cell, and an explosive sets off the next", TileObjectType::BoosterHammer, {{2, 0}}, "r r . . b\n r g . . \n"},
+        {"a booster on its way", BoosterShot4, {{0, 0}, {4, 0}, {9, 9}}, ". r t t .\n r g . . \n"},
+        {"a bubble goes by its colour", BubbleColor1, {{4, 0}}, "r r . . b\n r . . . \n"},
+    };
+    for (const Case& c : cases) {
+        GridPicture level(PICTURE);
+        MatchLogicV3 logic(level.playfield);
+        EXPECT_EQ(DrawWithout(level, logic.PreviewObjectsToRemove({2, 1}, c.shot, 1, c.cells)), c.after) << c.what;
+    }
+
+    GridPicture level(PICTURE);
+    level.playfield.GetBoosterShotValues().booster1ExplosionStyle = ExplosionStyle::radius_1_0;
+    MatchLogicV3 logic(level.playfield);
+    EXPECT_EQ(DrawWithout(level, logic.PreviewObjectsToRemove({0, 0}, BoosterShot1, 1)), ". . t t b\n . g . . \n");
+}
+
 }
 }

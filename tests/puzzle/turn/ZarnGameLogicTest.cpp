@@ -9,6 +9,39 @@ namespace {
 
 using enum TileObjectType;
 
+TEST(ZarnGameLogic, AsksForTheLevelsOwnGoal)
+{
+    struct Case {
+        LevelObjectiveType objective;
+        int target;
+        // Hit with the hammer, one after another; the last one wins.
+        std::vector<IntVec2> hits;
+    };
+    const Case cases[] = {
+        {LevelObjectiveType::PopAllBubbles, 2, {{0, 0}, {1, 0}}},
+        {LevelObjectiveType::CollectAllCollectibles, 1, {{2, 0}}},
+        {LevelObjectiveType::DefeatEnemies, 2, {{3, 0}, {4, 0}}},
+        {LevelObjectiveType::RescueTirlets, 1, {{5, 0}}},
+        {LevelObjectiveType::RescueGroblets, 1, {{5, 0}}},
+        {LevelObjectiveType::ScoreLimit, 50, {{0, 0}}},
+    };
+    for (const Case& c : cases) {
+        GameData data{.engineConfig = MakeEngineConfig()};
+        data.engineConfig.MovingEnemyHealth = 1;
+        Level rules{.turns = 9, .levelObjectiveType = c.objective};
+        rules.stars.oneStarScore = 50;
+        PlayedLevel level("r b * m x ! s\n", rules, {}, data);
+        const LevelWinCondition& condition = level.logic->GetWinCondition();
+        ASSERT_EQ(condition.GetObjectives().size(), 1U);
+        EXPECT_EQ(condition.GetObjectives()[0]->GetTarget(), c.target);
+        for (const IntVec2 cell : c.hits) {
+            EXPECT_FALSE(level.logic->IsGameCompleted());
+            EXPECT_TRUE(level.HitWithHammer(cell));
+        }
+        EXPECT_TRUE(level.logic->IsGameCompleted()) << static_cast<int>(c.objective);
+    }
+}
+
 TEST(ZarnGameLogic, OpensALockWhenItsGoalIsMet)
 {
     PlayedLevel level("r r r\n"
