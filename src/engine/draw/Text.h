@@ -45,7 +45,7 @@ public:
 
     const Colour& GetColour() const { return m_colour; }
     void SetColour(const Colour& colour) override { m_colour = colour; }
-    float GetAlpha() const { return m_colour.a; }
+    float GetAlpha() const override { return m_colour.a; }
     void SetAlpha(float alpha) override { m_colour.a = alpha; }
     const TextEdge& GetEdge() const { return m_edge; }
     void SetEdge(const TextEdge& edge);

@@ -8,6 +8,7 @@ class ITinted {
 public:
     virtual ~ITinted() = default;
 
+    virtual float GetAlpha() const = 0;
     virtual void SetAlpha(float alpha) = 0;
     virtual void SetColour(const Colour&) { }
 };

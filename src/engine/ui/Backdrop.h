@@ -13,6 +13,7 @@ class Pictures;
 class Backdrop : public Component, public IElementContent, public ITinted {
 public:
     void SetPicture(ImageName picture);
+    float GetAlpha() const override { return m_colour.a; }
     void SetAlpha(float alpha) override { m_colour.a = alpha; }
     void SetColour(const Colour& colour) override { m_colour = colour; }
 

@@ -16,7 +16,7 @@ BOOST_DESCRIBE_ENUM(GroupTouches, Normal, Caught, Ignored)
 // Lets an object and all below it fade, or stop reacting to touches, as one.
 class ElementGroup : public Component, public ITinted {
 public:
-    float GetAlpha() const { return m_alpha; }
+    float GetAlpha() const override { return m_alpha; }
     void SetAlpha(float alpha) override { m_alpha = alpha; }
     GroupTouches GetTouches() const { return m_touches; }
     void SetTouches(GroupTouches touches) { m_touches = touches; }

@@ -14,6 +14,7 @@ namespace {
 class Lamp : public Component, public ITinted {
 public:
     const Colour& GetColour() const { return m_colour; }
+    float GetAlpha() const override { return m_colour.a; }
     void SetAlpha(float alpha) override { m_colour.a = alpha; }
     void SetColour(const Colour& colour) override { m_colour = colour; }
     void Ring(const std::string& tone) { m_rung.push_back(tone); }

@@ -1,0 +1,43 @@
+#pragma once
+#include "ui/popups/Popup.h"
+
+namespace engine {
+class Text;
+}
+
+namespace zarn {
+
+// Tells the player something, with one button to go on.
+class PopupGenericMessage : public Popup {
+public:
+    struct Properties {
+        std::string title{};
+        std::string message{};
+        // "OK" in the player's language, if there is none.
+        std::optional<std::string> buttonLabel{};
+        // As soon as the button is tapped.
+        std::function<void()> onAccepted{};
+        // When the message has closed, in whatever way.
+        std::function<void()> onClosed{};
+    };
+
+    using Popup::Open;
+    void Open(Properties properties);
+    // For those who open it later.
+    void SetProperties(Properties properties) { m_properties = std::move(properties); }
+    void DebugOpen() override;
+
+private:
+    void UpdateView() override;
+    void OnExitClosing() override;
+    void OnAccepted();
+
+    engine::OptionalRef<engine::Text> m_title;
+    engine::Ref<engine::Text> m_message;
+    engine::Ref<engine::Text> m_buttonLabel;
+    BOOST_DESCRIBE_CLASS(PopupGenericMessage, (Popup), (), (), (m_title, m_message, m_buttonLabel, OnAccepted))
+
+    std::optional<Properties> m_properties;
+};
+
+}

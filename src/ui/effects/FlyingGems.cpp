@@ -1,0 +1,101 @@
+#include "ui/effects/FlyingGems.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "engine/scene/Templates.h"
+#include "puzzle/grid/GameMath.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<FlyingGems> TYPE;
+
+namespace {
+
+constexpr float GEM_SPAWN_INTERVAL = .1f;
+constexpr float FLY_UP_DELAY = .8f;
+constexpr float GEM_GRAVITY = -9.8f;
+constexpr float START_SPEED = 5;
+// How hard a gem is steered: the speed it wants for each unit of its way, and the force for what it lacks of that.
+constexpr float TO_VELOCITY = 9;
+constexpr float MAX_VELOCITY = 12;
+constexpr float FORCE_INCREASE = 15;
+constexpr float MAX_FORCE = 50;
+// Squared.
+constexpr float STOP_DISTANCE = .1f;
+// After the last gem has started; those that still fly then no longer count.
+constexpr double PATIENCE = 5;
+
+Vec2 Clamp(Vec2 vector, float length) { return vector.GetLength() > length ? GameMath::Scale(vector, length) : vector; }
+
+}
+
+void FlyingGems::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+
+void FlyingGems::Open(Shower shower)
+{
+    m_running.Stop();
+    m_shower = std::move(shower);
+    m_running = BeginRoutine(CoShower());
+}
+
+Routine FlyingGems::CoShower()
+{
+    for (int i = 0; i < m_shower.gemsToSpawn; ++i) {
+        Spawn();
+        co_await RealSeconds(GEM_SPAWN_INTERVAL);
+    }
+    const double limit = GetClock().GetRealTime() + PATIENCE;
+    co_await Until([this, limit] { return m_flyingGems.empty() || GetClock().HasReached(limit, true); });
+    if (m_shower.onClosed)
+        m_shower.onClosed();
+    if (m_selfDestructWhenComplete)
+        GetObject().Destroy();
+}
+
+void FlyingGems::Spawn()
+{
+    Random& random = GetRuntime().GetRandom();
+    const int index = random.Pick(m_shower.templateIndices);
+    SceneObject& gem = m_templates->Create(m_gems[static_cast<std::size_t>(index)], GetObject());
+    gem.SetWorldPosition(m_shower.source);
+    m_flyingGems.push_back({.object = &gem, .velocity = Vec2{random.Range(-1.f, 1.f), 1}.GetNormalized() * START_SPEED});
+}
+
+void FlyingGems::OnFixedUpdate()
+{
+    constexpr float STEP = static_cast<float>(Runtime::FIXED_STEP);
+    // Whoever counts the gems may begin the next shower.
+    std::vector<FlyingGem> gems = std::exchange(m_flyingGems, {});
+    int arrived = 0;
+    std::erase_if(gems, [&](FlyingGem& gem) {
+        if (!gem.object)
+            return true;
+        if (Fly(gem, STEP))
+            return false;
+        gem.object->Destroy();
+        ++arrived;
+        return true;
+    });
+    m_flyingGems = std::move(gems);
+    for (; arrived > 0; --arrived)
+        if (m_shower.onGemReachedTarget)
+            m_shower.onGemReachedTarget(m_shower.incrementPerGem);
+}
+
+bool FlyingGems::Fly(FlyingGem& gem, float step) const
+{
+    gem.lifetime += step;
+    gem.velocity += Vec2{0, GEM_GRAVITY} * step;
+    const Vec2 place = gem.object->GetWorldPosition() + gem.velocity * step;
+    gem.object->SetWorldPosition(place);
+    gem.object->SetRotation(gem.lifetime * 360);
+    if (gem.lifetime <= FLY_UP_DELAY)
+        return true;
+    const Vec2 way = m_shower.target - place;
+    const Vec2 wanted = Clamp(way * TO_VELOCITY, MAX_VELOCITY);
+    gem.velocity += Clamp((wanted - gem.velocity) * FORCE_INCREASE, MAX_FORCE) * step;
+    return way.GetSquaredLength() >= STOP_DISTANCE;
+}
+
+}

@@ -1,0 +1,197 @@
+#include "ui/popups/Popup.h"
+#include "audio/IAudioWrapper.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "engine/ui/Element.h"
+#include "services/ILocalization.h"
+#include "ui/animseq/UIAnimSequencePlayer.h"
+#include "ui/popups/PopupManager.h"
+
+using namespace engine;
+
+template struct engine::Record<zarn::OpenCloseTweening>;
+
+namespace zarn {
+
+static const ComponentType<Popup> TYPE;
+
+Popup::Popup()
+    : m_closed(
+        "Closed", [this] { OnEnterClosed(); }, [this] { OnExitClosed(); })
+    , m_opening(
+          "Opening", [this] { OnEnterOpening(); }, [this] { OnExitOpening(); })
+    , m_opened(
+          "Opened", [this] { OnEnterOpened(); }, [this] { OnExitOpened(); })
+    , m_closing(
+          "Closing", [this] { OnEnterClosing(); }, [this] { OnExitClosing(); })
+{
+    m_closed.TransitionTo(&m_opening).When(FSM_EVENT_OPEN);
+    m_opening.TransitionTo(&m_opened).When(FSM_EVENT_OPENED);
+    m_opened.TransitionTo(&m_closing).When(FSM_EVENT_CLOSE);
+    m_closing.TransitionTo(&m_closed).When(FSM_EVENT_CLOSED);
+    m_fsm.Start(&m_closed);
+}
+
+Popup::~Popup()
+{
+    if (m_owner)
+        m_owner->Forget(*this);
+}
+
+void Popup::Inject(Container& container)
+{
+    m_localization = &container.Get<ILocalization>();
+    m_audio = &container.Get<IAudioWrapper>();
+    m_popupManager = &container.Get<PopupManager>();
+    m_owner = m_popupManager;
+}
+
+void Popup::Open() { m_fsm.ProcessEvent(FSM_EVENT_OPEN); }
+
+void Popup::Open(const Properties& properties)
+{
+    SetProperties(properties);
+    Open();
+}
+
+void Popup::SetProperties(const Properties& properties)
+{
+    m_orderInLayer = properties.orderInLayer;
+    m_suppressBackButton = properties.suppressBackButton;
+    m_overlayType = properties.overlayType;
+    m_blockInput = properties.blockInput;
+    if (m_closeButton)
+        m_closeButton->SetActive(properties.showCloseButton);
+}
+
+void Popup::Close() { m_fsm.ProcessEvent(FSM_EVENT_CLOSE); }
+
+void Popup::Close(std::function<void()> onFinished)
+{
+    if (IsClosed()) {
+        if (onFinished)
+            onFinished();
+        return;
+    }
+    SubscribeOnExitClosing(std::move(onFinished));
+    m_fsm.ProcessEvent(FSM_EVENT_CLOSE);
+}
+
+Popup& Popup::SubscribeOnExitClosing(std::function<void()> callback)
+{
+    if (callback)
+        m_onExitClosing.push_back(std::move(callback));
+    return *this;
+}
+
+Routine Popup::CoOpenAndWaitTillClosed()
+{
+    const int closings = m_closings;
+    Open();
+    co_await Until([this, closings] { return m_closings != closings; });
+}
+
+std::shared_ptr<GlobalInputLock> Popup::GetInputLock() { return m_inputLocks.emplace_back(m_popupManager->GetGlobalInputLock()); }
+
+void Popup::ReleaseInputLock(const std::shared_ptr<GlobalInputLock>& lock)
+{
+    if (!lock)
+        return;
+    lock->Release();
+    std::erase(m_inputLocks, lock);
+}
+
+void Popup::ReleaseAllInputLocks()
+{
+    for (const std::shared_ptr<GlobalInputLock>& lock : std::exchange(m_inputLocks, {}))
+        lock->Release();
+}
+
+void Popup::OnBackButtonPress()
+{
+    if (!m_suppressBackButton && IsOpened())
+        Close();
+    PlaySound("sfx/ui/ui_back");
+}
+
+void Popup::OnEnterOpening()
+{
+    try {
+        GetObject().SetActive(true);
+        UpdateView();
+        m_popupManager->ShowPopup(*this, m_orderInLayer);
+    } catch (...) {
+        // It would stay half open, and the queue behind it would wait for ever.
+        GetObject().Destroy();
+        throw;
+    }
+}
+
+void Popup::OnEnterClosing() { m_popupManager->HidePopup(*this, PopupManager::Afterwards::Destroy); }
+
+void Popup::OnExitClosing()
+{
+    ++m_closings;
+    for (const std::function<void()>& callback : std::exchange(m_onExitClosing, {})) {
+        try {
+            callback();
+        } catch (...) {
+            LogException("somebody who waited for '" + GetObject().GetName() + "' to close");
+        }
+    }
+}
+
+void Popup::PlaySound(std::string_view eventName) const { m_audio->PostEvent(eventName); }
+
+void Popup::PlayOpenAnimation(std::function<void()> onDone)
+{
+    if (!m_openCloseTweening)
+        return PlaySequence(m_openSequence, std::move(onDone));
+    const OpenCloseTweening& slide = *m_openCloseTweening;
+    Element& element = *GetObject().Get<Element>();
+    element.UpdateLayout();
+    element.SetAnchoredPosition(GetOutside(slide.moveInFrom));
+    m_sliding = ChangeTo(element, &Element::GetAnchoredPosition, &Element::SetAnchoredPosition, m_originalPosition,
+        {.seconds = slide.openDuration, .easing = slide.moveInEasing, .realTime = true, .onDone = std::move(onDone)});
+}
+
+void Popup::PlayCloseAnimation(std::function<void()> onDone)
+{
+    if (!m_openCloseTweening)
+        return PlaySequence(m_closeSequence, std::move(onDone));
+    // Only a popup that is taken away while it opens is still on its way in.
+    m_sliding.CancelAsDone();
+    const OpenCloseTweening& slide = *m_openCloseTweening;
+    m_sliding = ChangeTo(*GetObject().Get<Element>(), &Element::GetAnchoredPosition, &Element::SetAnchoredPosition, GetOutside(slide.moveOutTo),
+        {.seconds = slide.closeDuration, .easing = slide.moveOutEasing, .realTime = true, .onDone = std::move(onDone)});
+}
+
+void Popup::PlaySequence(const std::shared_ptr<const UIAnimSequence>& sequence, std::function<void()> onDone)
+{
+    UIAnimSequencePlayer* player = GetObject().Get<UIAnimSequencePlayer>();
+    if (player && sequence)
+        player->PlaySequence(sequence, std::move(onDone));
+    else
+        onDone();
+}
+
+Vec2 Popup::GetOutside(OpenCloseTweening::Direction direction) const
+{
+    const Vec2 size = GetObject().Get<Element>()->GetRect().GetSize();
+    using enum OpenCloseTweening::Direction;
+    switch (direction) {
+    case Left:
+        return {-size.x, 0};
+    case Right:
+        return {size.x, 0};
+    case Up:
+        return {0, size.y};
+    case Down:
+        return {0, -size.y};
+    case None:
+        break;
+    }
+    return {};
+}
+
+}

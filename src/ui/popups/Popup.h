@@ -1,0 +1,150 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "foundation/FSM.h"
+#include "ui/animseq/UIAnimSequence.h"
+#include "ui/popups/GlobalInputLock.h"
+#include "ui/popups/IOverlayOwner.h"
+#include "ui/popups/OpenCloseTweening.h"
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace zarn {
+
+class IAudioWrapper;
+class ILocalization;
+class PopupManager;
+
+// The base of every screen and dialog. The PopupManager makes them, from the template in content/templates/screens that is named after
+// the class, and takes them away when they have closed:
+//
+//     m_popupManager->GetPopup<PopupGenericMessage>().Open({.title = "...", .message = "..."});
+//
+// Whoever remembers a popup for later holds a Ref, because it can close at any time.
+class Popup : public engine::Component, public IOverlayOwner {
+public:
+    // The map's full-screen tabs.
+    static constexpr int UI_LAYER = 0;
+    // Where the status bar and the map's menu bar are, and what belongs to them.
+    static constexpr int NAV_BAR_LAYER = 1;
+    // Above everything else.
+    static constexpr int POPUP_LAYER = 2;
+
+    struct Properties {
+        bool showCloseButton = false;
+        // A tap beside the popup does not close it.
+        bool suppressBackButton = false;
+        OverlayType overlayType = OverlayType::Invisible;
+        int orderInLayer = POPUP_LAYER;
+        // Nothing can be touched while it opens or closes.
+        bool blockInput = true;
+    };
+
+    Popup();
+    ~Popup() override;
+
+    // Only a closed popup opens. Without properties it keeps those of its template.
+    virtual void Open();
+    virtual void Open(const Properties& properties);
+    virtual void SetProperties(const Properties& properties);
+    // Only an opened popup closes: one that is just opening stays.
+    virtual void Close();
+    // The callback runs once, at the end of the next closing; at once if the popup is closed.
+    void Close(std::function<void()> onFinished);
+    Popup& SubscribeOnExitClosing(std::function<void()> callback);
+    // Ends when the popup has closed or is gone.
+    engine::Routine CoOpenAndWaitTillClosed();
+
+    bool IsOpened() const { return m_fsm.IsCurrent(&m_opened); }
+    bool IsClosed() const { return m_fsm.IsCurrent(&m_closed); }
+    bool IsOpening() const { return m_fsm.IsCurrent(&m_opening); }
+    bool IsClosing() const { return m_fsm.IsCurrent(&m_closing); }
+    int GetOrderInLayer() const { return m_orderInLayer; }
+    // In seconds, for whoever goes through the screens by itself: how long to look at this one.
+    virtual float GetWait() const { return .5f; }
+
+    void SetOpenAnimationSequence(std::shared_ptr<const UIAnimSequence> sequence) { m_openSequence = std::move(sequence); }
+    void SetCloseAnimationSequence(std::shared_ptr<const UIAnimSequence> sequence) { m_closeSequence = std::move(sequence); }
+
+    // The popup gives the lock back when it closes, if nobody does so earlier.
+    std::shared_ptr<GlobalInputLock> GetInputLock();
+    void ReleaseInputLock(const std::shared_ptr<GlobalInputLock>& lock);
+
+    // The player wants to leave: a tap beside the popup, or the device's back key in screens that listen to it.
+    virtual void OnBackButtonPress();
+    // For development: opens with made-up content.
+    virtual void DebugOpen() { Open(); }
+
+    OverlayType GetOverlayType() const override { return m_overlayType; }
+    void OnOverlayTapped() override { OnBackButtonPress(); }
+    engine::SceneObject& GetForeground() override { return GetObject(); }
+
+protected:
+    void Inject(engine::Container& container) override;
+
+    // Fills the popup with what it shows, just before it appears.
+    virtual void UpdateView() { }
+    // It has its place among the others, and can ask for its parts of the status bar.
+    virtual void OnAddedToHierarchy() { }
+
+    virtual void OnExitClosed() { }
+    virtual void OnEnterOpening();
+    virtual void OnExitOpening() { }
+    virtual void OnEnterOpened() { }
+    virtual void OnExitOpened() { }
+    // One that stays for another time hides itself here, instead of being destroyed.
+    virtual void OnEnterClosing();
+    // Calls those who wait for the end.
+    virtual void OnExitClosing();
+    virtual void OnEnterClosed() { }
+
+    void PlaySound(std::string_view eventName) const;
+
+    ILocalization* m_localization = nullptr;
+    PopupManager* m_popupManager = nullptr;
+
+private:
+    friend class PopupManager;
+    enum Event { FSM_EVENT_OPEN, FSM_EVENT_OPENED, FSM_EVENT_CLOSE, FSM_EVENT_CLOSED };
+
+    // Both report their end at once when there is nothing to play.
+    void PlayOpenAnimation(std::function<void()> onDone);
+    void PlayCloseAnimation(std::function<void()> onDone);
+    void PlaySequence(const std::shared_ptr<const UIAnimSequence>& sequence, std::function<void()> onDone);
+    engine::Vec2 GetOutside(OpenCloseTweening::Direction direction) const;
+    void ReleaseAllInputLocks();
+
+    std::shared_ptr<const OpenCloseTweening> m_openCloseTweening;
+    // Where it slides to.
+    engine::Vec2 m_originalPosition;
+    std::shared_ptr<const UIAnimSequence> m_openSequence;
+    std::shared_ptr<const UIAnimSequence> m_closeSequence;
+    OverlayType m_overlayType = OverlayType::Invisible;
+    int m_orderInLayer = POPUP_LAYER;
+    bool m_suppressBackButton = false;
+    bool m_blockInput = true;
+    engine::OptionalRef<engine::SceneObject> m_closeButton;
+    std::string m_openSound = "sfx/ui/ui_popup_open";
+    std::string m_closeSound = "sfx/ui/ui_popup_close";
+    BOOST_DESCRIBE_CLASS(Popup, (Component), (), (),
+        (m_openCloseTweening, m_originalPosition, m_openSequence, m_closeSequence, m_overlayType, m_orderInLayer, m_suppressBackButton, m_blockInput,
+            m_closeButton, m_openSound, m_closeSound, (void())Close, OnBackButtonPress))
+
+    engine::Ref<PopupManager> m_owner;
+    IAudioWrapper* m_audio = nullptr;
+    FSM m_fsm;
+    FSM::State m_closed;
+    FSM::State m_opening;
+    FSM::State m_opened;
+    FSM::State m_closing;
+    std::vector<std::function<void()>> m_onExitClosing;
+    // How often it has closed.
+    int m_closings = 0;
+    engine::Tween m_sliding;
+    // While it opens or closes.
+    std::shared_ptr<GlobalInputLock> m_ceremonyLock;
+    std::vector<std::shared_ptr<GlobalInputLock>> m_inputLocks;
+};
+
+}

@@ -1,0 +1,103 @@
+#include "ui/popups/Tooltip.h"
+#include "audio/IAudioWrapper.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
+#include "foundation/signals/GameSignals.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<Tooltip> TYPE;
+
+namespace {
+
+// From the middle of what it explains, in canvas units.
+constexpr float Y_OFFSET_WHEN_ON_TOP = 75;
+constexpr float Y_OFFSET_WHEN_AT_BOTTOM = -65;
+constexpr float SECONDS = .4f;
+
+}
+
+void Tooltip::Inject(Container& container)
+{
+    m_input = &container.Get<Input>();
+    m_audio = &container.Get<IAudioWrapper>();
+}
+
+void Tooltip::OnStarted()
+{
+    if (!m_isOpen)
+        Open();
+}
+
+void Tooltip::OnUpdate()
+{
+    if (m_isOpen && m_overlayType == OverlayType::None && m_input->IsTouched())
+        Close();
+}
+
+void Tooltip::OnDestroyed() { Dispatch<GameSignals::HideOverlay>(*this); }
+
+void Tooltip::SetData(const TooltipData& data)
+{
+    m_data = data;
+    if (m_image) {
+        m_image->SetPicture(data.image);
+        m_image->GetObject().SetActive(!data.image.IsEmpty());
+    }
+    if (m_text)
+        m_text->SetText(data.text);
+    if (m_tooltipArrow)
+        PointArrow();
+}
+
+void Tooltip::PointArrow()
+{
+    // The template shows it at the lower edge, for a tooltip above what it explains.
+    const bool isAbove = m_data.location == ToolTipLocation::Top;
+    const float edge = isAbove ? 0 : 1;
+    m_tooltipArrow->SetAnchors({.5f, edge}, {.5f, edge});
+    const float distance = std::abs(m_tooltipArrow->GetAnchoredPosition().y);
+    m_tooltipArrow->SetAnchoredPosition({m_data.maxArrowOffset * m_data.relativeArrowOffset, isAbove ? -distance : distance});
+    m_tooltipArrow->GetObject().SetScale({1, isAbove ? 1.f : -1.f});
+}
+
+void Tooltip::PlaceAtAnchor()
+{
+    Element& element = *GetObject().Get<Element>();
+    const bool isAbove = m_data.location == ToolTipLocation::Top;
+    element.SetPivot(isAbove ? Vec2{.5f, -.08f} : Vec2{.5f, 1});
+    element.SetAnchoredPosition({0, isAbove ? Y_OFFSET_WHEN_ON_TOP : Y_OFFSET_WHEN_AT_BOTTOM});
+}
+
+void Tooltip::Open()
+{
+    m_isOpen = true;
+    m_activeTween.Cancel();
+    GetObject().SetScale(0);
+    GetObject().SetActive(true);
+    m_activeTween = ScaleTo(GetObject(), 1, {.seconds = SECONDS, .easing = Easing::OutBounce});
+    m_audio->PostEvent("sfx/ui/ui_popup_info");
+    if (m_data.autoCloseTime > 0)
+        After(m_data.autoCloseTime, [this] { Close(); });
+}
+
+void Tooltip::Close()
+{
+    if (!std::exchange(m_isOpen, false))
+        return;
+    m_activeTween.Cancel();
+    Dispatch<GameSignals::HideOverlay>(*this);
+    m_activeTween = ScaleTo(GetObject(), 0, {.seconds = SECONDS, .easing = Easing::InBack, .onDone = [this] {
+                                                 if (m_destroyOnClose)
+                                                     GetObject().Destroy();
+                                                 else
+                                                     GetObject().SetActive(false);
+                                             }});
+}
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "foundation/definitions/ItemType.h"
+#include <string>
+#include <string_view>
+
+// Icons that stand among the letters of a text.
+namespace zarn::TextSprite {
+
+inline constexpr std::string_view GEM_SPRITE = "<sprite name=gem>";
+inline constexpr std::string_view COIN_SPRITE = "<sprite name=coin>";
+inline constexpr std::string_view XP_SPRITE = "<sprite name=experience>";
+
+// Empty for what has no such icon.
+std::string_view GetSprite(ItemType type);
+// Gems and coins with their icon, everything else as a plain number.
+std::string FormatPrice(ItemType type, int amount);
+
+}
