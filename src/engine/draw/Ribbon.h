@@ -27,6 +27,7 @@ public:
     float GetShift() const { return m_shift; }
     void SetShift(float shift);
     void SetLayer(int layer) { m_layer = layer; }
+    float GetAlpha() const override { return m_colour.a; }
     void SetAlpha(float alpha) override { m_colour.a = alpha; }
     void SetColour(const Colour& colour) override { m_colour = colour; }
 
