@@ -11,7 +11,9 @@ const char* const Options::USAGE = "  --headless           draws into memory ins
                                    "  --frames N           ends after N frames\n"
                                    "  --screenshot FILE    writes the last frame as a PNG\n"
                                    "  --seed N             makes chance repeatable\n"
-                                   "  --user-folder DIR    keeps the player's files there\n";
+                                   "  --user-folder DIR    keeps the player's files there\n"
+                                   "  --scene NAME         begins there: sample or popups\n"
+                                   "  --tap NAME           taps a button after a second; each further one a second later\n";
 
 namespace {
 
@@ -44,6 +46,8 @@ Options Options::Read(const std::vector<std::string>& arguments)
         {"--screenshot", [&](const std::string& text) { options.screenshot = text; }},
         {"--seed", [&](const std::string& text) { options.seed = ReadNumber<std::uint32_t>(text, 0); }},
         {"--user-folder", [&](const std::string& text) { options.userFolder = text; }},
+        {"--scene", [&](const std::string& text) { options.scene = text; }},
+        {"--tap", [&](const std::string& text) { options.taps.push_back(text); }},
     };
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         if (arguments[i] == "--headless") {

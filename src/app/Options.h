@@ -17,6 +17,10 @@ struct Options {
     std::string screenshot;
     std::optional<std::uint32_t> seed;
     std::string userFolder;
+    // One of content/templates/scenes.
+    std::string scene = "sample";
+    // Names of buttons that are tapped one after the other.
+    std::vector<std::string> taps;
 
     // Throws std::invalid_argument with a text for the player.
     static Options Read(const std::vector<std::string>& arguments);

@@ -1,8 +1,9 @@
 #include "app/Options.h"
-#include "app/SampleScene.h"
 #include "engine/Stage.h"
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
+#include "engine/ui/Element.h"
+#include "services/CoreInstaller.h"
 #include <SDL.h>
 #include <exception>
 #include <filesystem>
@@ -22,6 +23,20 @@ std::string ChooseUserFolder(const zarn::Options& options)
     return folder ? folder.get() : "user";
 }
 
+// Plays the player, so that a photograph can show what is behind a button.
+engine::Routine CoTap(engine::Stage* stage, std::vector<std::string> buttons)
+{
+    for (const std::string& name : buttons) {
+        co_await engine::Seconds(1);
+        const engine::SceneObject* button = stage->GetTree().Find(name);
+        if (!button || !button->Get<engine::Element>())
+            throw std::invalid_argument("there is no button '" + name + "'");
+        const engine::Vec2 place = stage->GetScreen().GetView().WorldToScreen(button->Get<engine::Element>()->GetWorldCentre());
+        stage->GetInput().Push({.kind = engine::InputEvent::Kind::Down, .screen = place});
+        stage->GetInput().Push({.kind = engine::InputEvent::Kind::Up, .screen = place});
+    }
+}
+
 void Play(const zarn::Options& options)
 {
     engine::UserFolder userFolder(ChooseUserFolder(options));
@@ -34,7 +49,9 @@ void Play(const zarn::Options& options)
     if (options.seed)
         stage.GetRuntime().GetRandom().SetSeed(*options.seed);
     stage.GetServices().Offer(userFolder);
-    zarn::SampleScene::Open(stage.GetTemplates(), stage.GetTree().GetRoot());
+    zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
+    stage.GetTemplates().Create(engine::TemplateName("scenes/" + options.scene), stage.GetTree().GetRoot());
+    stage.GetRuntime().GetRoutines().Begin(CoTap(&stage, options.taps));
     if (options.frames)
         for (int i = 0; i < *options.frames && !stage.GetRuntime().HasQuit(); ++i)
             stage.Step(engine::Stage::FRAME);

@@ -34,26 +34,26 @@ struct UIAnimSequence {
     struct SequenceAction {
         ActionType type = ActionType::Move;
         engine::Easing easing = engine::Easing::OutQuad;
-        engine::Curve curve;
-        engine::Vec2 vector;
+        engine::Curve curve{};
+        engine::Vec2 vector{};
         float amount = 0;
         Direction direction = Direction::From;
         TravelDirection travelDirection = TravelDirection::Left;
         // What to call, as in a button: "Frame:ThrowSparks".
-        std::string event;
+        std::string event{};
     };
 
     struct SequenceStep {
         // Starts together with the last step that is not linked; otherwise when all before it have ended.
         bool linkToPrevious = false;
         // From the player's object; empty for the object itself.
-        std::string targetPath;
+        std::string targetPath{};
         float delay = 0;
         float duration = 0;
-        std::vector<SequenceAction> actions;
+        std::vector<SequenceAction> actions{};
     };
 
-    std::vector<SequenceStep> elements;
+    std::vector<SequenceStep> elements{};
 };
 BOOST_DESCRIBE_ENUM(UIAnimSequence::ActionType, Move, RotateZ, Scale, Fly, Fade, Show, Hide, Event, Shake)
 BOOST_DESCRIBE_ENUM(UIAnimSequence::Direction, From, To)

@@ -127,7 +127,7 @@ void Popup::OnEnterOpening()
     }
 }
 
-void Popup::OnEnterClosing() { m_popupManager->HidePopup(*this, PopupManager::Afterwards::Destroy); }
+void Popup::OnEnterClosing() { m_popupManager->HidePopup(*this); }
 
 void Popup::OnExitClosing()
 {

@@ -93,7 +93,6 @@ protected:
     virtual void OnExitOpening() { }
     virtual void OnEnterOpened() { }
     virtual void OnExitOpened() { }
-    // One that stays for another time hides itself here, instead of being destroyed.
     virtual void OnEnterClosing();
     // Calls those who wait for the end.
     virtual void OnExitClosing();
@@ -124,12 +123,14 @@ private:
     int m_orderInLayer = POPUP_LAYER;
     bool m_suppressBackButton = false;
     bool m_blockInput = true;
+    // Waits unseen for another time when it has closed, instead of being destroyed.
+    bool m_isPersistent = false;
     engine::OptionalRef<engine::SceneObject> m_closeButton;
     std::string m_openSound = "sfx/ui/ui_popup_open";
     std::string m_closeSound = "sfx/ui/ui_popup_close";
     BOOST_DESCRIBE_CLASS(Popup, (Component), (), (),
         (m_openCloseTweening, m_originalPosition, m_openSequence, m_closeSequence, m_overlayType, m_orderInLayer, m_suppressBackButton, m_blockInput,
-            m_closeButton, m_openSound, m_closeSound, (void())Close, OnBackButtonPress))
+            m_isPersistent, m_closeButton, m_openSound, m_closeSound, (void())Close, OnBackButtonPress))
 
     engine::Ref<PopupManager> m_owner;
     IAudioWrapper* m_audio = nullptr;

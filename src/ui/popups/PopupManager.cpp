@@ -118,13 +118,10 @@ void PopupManager::ShowPopup(Popup& popup, int orderInLayer)
     });
 }
 
-void PopupManager::HidePopup(Popup& popup, Afterwards afterwards)
+void PopupManager::HidePopup(Popup& popup)
 {
     PopupContainer* container = FindContainer(popup);
-    if (!container)
-        return;
-    container->afterwards = afterwards;
-    if (std::exchange(container->isClosing, true))
+    if (!container || std::exchange(container->isClosing, true))
         return;
     popup.PlaySound(popup.m_closeSound);
     if (popup.m_blockInput)
@@ -143,7 +140,7 @@ void PopupManager::ClosePopup(Popup& popup)
     // It may have been opened anew on hearing that it is closed.
     if (!FindContainer(popup)) {
         popup.GetObject().SetActive(false);
-        if (container.afterwards == Afterwards::Keep)
+        if (popup.m_isPersistent && !container.isDismissed)
             m_closedPersistentPopups.push_back(&popup);
         else
             popup.GetObject().Destroy();
@@ -155,9 +152,11 @@ void PopupManager::CloseAllPopups()
 {
     const std::vector<PopupContainer> opened = m_openedPopups;
     for (auto container = opened.rbegin(); container != opened.rend(); ++container) {
-        if (PopupContainer* still = FindContainer(*container->popup))
+        // One that closes may have taken others along.
+        if (PopupContainer* still = FindContainer(*container->popup)) {
             still->isDismissed = true;
-        HidePopup(*container->popup, Afterwards::Destroy);
+            HidePopup(*still->popup);
+        }
     }
 }
 

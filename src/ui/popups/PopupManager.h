@@ -55,7 +55,6 @@ public:
 
 private:
     friend class Popup;
-    enum class Afterwards { Destroy, Keep };
 
     struct PopupContainer {
         int orderInLayer = 0;
@@ -63,7 +62,6 @@ private:
         // It goes without telling those who wait for it.
         bool isDismissed = false;
         bool isClosing = false;
-        Afterwards afterwards = Afterwards::Destroy;
     };
 
     void Inject(engine::Container& container) override;
@@ -72,7 +70,7 @@ private:
 
     // The ceremonies of opening and closing, which popups ask for.
     void ShowPopup(Popup& popup, int orderInLayer);
-    void HidePopup(Popup& popup, Afterwards afterwards);
+    void HidePopup(Popup& popup);
     void ClosePopup(Popup& popup);
     // What is left of one that is gone, however it went.
     void Forget(const Popup& popup);

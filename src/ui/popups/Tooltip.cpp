@@ -5,6 +5,7 @@
 #include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
+#include "foundation/scene/ComponentExtensions.h"
 #include "foundation/signals/GameSignals.h"
 
 using namespace engine;
@@ -83,7 +84,8 @@ void Tooltip::Open()
     m_activeTween = ScaleTo(GetObject(), 1, {.seconds = SECONDS, .easing = Easing::OutBounce});
     m_audio->PostEvent("sfx/ui/ui_popup_info");
     if (m_data.autoCloseTime > 0)
-        After(m_data.autoCloseTime, [this] { Close(); });
+        ComponentExtensions::DoAfterDelay(
+            *this, [this] { Close(); }, m_data.autoCloseTime);
 }
 
 void Tooltip::Close()

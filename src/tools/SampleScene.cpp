@@ -1,9 +1,10 @@
-#include "app/SampleScene.h"
+#include "tools/SampleScene.h"
 #include "engine/draw/Figure.h"
 #include "engine/draw/Figures.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Ribbon.h"
 #include "engine/draw/Text.h"
+#include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
@@ -14,6 +15,8 @@
 using namespace engine;
 
 namespace zarn {
+
+static const ComponentType<SampleScene> TYPE;
 
 namespace {
 
@@ -54,8 +57,6 @@ std::string Capitalise(std::string name)
 }
 
 }
-
-void SampleScene::Open(Templates& templates, SceneObject& root) { templates.Create(TemplateName("sample/scene"), root).Add<SampleScene>(); }
 
 template <class T> T& SampleScene::Find(const char* path) const { return *GetObject().Find(path)->Get<T>(); }
 

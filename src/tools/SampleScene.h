@@ -16,10 +16,6 @@ namespace zarn {
 
 // Shows what the engine can do, with all characters and every kind of interface element.
 class SampleScene : public engine::Component {
-public:
-    static void Open(engine::Templates& templates, engine::SceneObject& root);
-
-private:
     void Inject(engine::Container& container) override;
     void OnStarted() override;
     void OnUpdate() override;

@@ -1,0 +1,25 @@
+#include "services/CoreInstaller.h"
+#include "audio/SilentAudio.h"
+#include "engine/Stage.h"
+#include "foundation/Variables.h"
+#include "services/Localization.h"
+#include "ui/effects/ParticleFlowEffect.h"
+#include "ui/popups/PopupManager.h"
+
+using namespace engine;
+
+namespace zarn {
+
+void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
+{
+    Container& services = stage.GetServices();
+    services.Offer<ILocalization>(services.Add<Localization>(contentFolder + "/strings/strings.csv"));
+    services.Offer<IAudioWrapper>(services.Add<SilentAudio>());
+    services.Add<Variables>();
+    services.Add<ParticleFlowEffect>();
+    services.Connect();
+    services.Initialise();
+    PopupManager::Install(services, stage.GetTree().GetRoot());
+}
+
+}

@@ -1,0 +1,127 @@
+#include "tools/PopupTestScene.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "engine/ui/Element.h"
+#include "services/ILocalization.h"
+#include "ui/dialogs/PopupGenericChoice.h"
+#include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/effects/CounterValueAnimator.h"
+#include "ui/effects/FlyingGems.h"
+#include "ui/effects/ParticleFlowEffect.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/popups/TooltipSpawner.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<PopupTestScene> TYPE;
+
+void PopupTestScene::Inject(Container& container)
+{
+    m_popupManager = &container.Get<PopupManager>();
+    m_localization = &container.Get<ILocalization>();
+    m_particleFlow = &container.Get<ParticleFlowEffect>();
+    m_templates = &container.Get<Templates>();
+    container.Get<Variables>().GetInt(VariableName("lives")) = 5;
+}
+
+void PopupTestScene::OnStarted()
+{
+    m_popupManager->ShowStatusBarForScene(StatusBar::Buttons::MainHub | StatusBar::Buttons::Profile, true);
+    m_popupManager->ShowMenuBar();
+    GetStatusBarPart("Middle/Coins/Count").Get<CounterValueAnimator>()->SetValueImmediately(2350);
+    GetStatusBarPart("Middle/Gems/Count").Get<CounterValueAnimator>()->SetValueImmediately(85);
+}
+
+void PopupTestScene::ShowMessage()
+{
+    m_popupManager->GetPopup<PopupGenericMessage>().Open({
+        .title = m_localization->GetString("popup.connectionerror.title"),
+        .message = m_localization->GetString("popup.connectionerror.message"),
+    });
+}
+
+void PopupTestScene::ShowQuestion()
+{
+    m_popupManager->GetPopup<PopupGenericChoice>().Open({
+        .title = m_localization->GetString("popup.quit.game.title"),
+        .message = m_localization->GetString("popup.quit.game.message"),
+        .buttonLabel = m_localization->GetString("popup.quit.game.button"),
+        .onAccepted = [&runtime = GetRuntime()] { runtime.Quit(); },
+        .deviceBackButtonTriggersCancel = true,
+    });
+}
+
+void PopupTestScene::ShowTooltip()
+{
+    m_tooltip->SetData({
+        .image = ImageName("ui/icon-coin"),
+        .text = m_localization->GetString("mainhub.topbar.pinatatokens.tooltip.default"),
+        .autoCloseTime = 4,
+    });
+    m_tooltip->SpawnTooltip();
+}
+
+void PopupTestScene::ShowStack()
+{
+    ShowMessage();
+    ShowQuestion();
+}
+
+void PopupTestScene::ShowQueue()
+{
+    for (const char* news : {"popup.dailyquest.alldone", "popup.star.pinata.info", "popup.freepinata.message"}) {
+        PopupGenericMessage& notice = m_popupManager->GetPopup<PopupGenericMessage>();
+        notice.SetProperties({.title = m_localization->GetString("popup.questcomplete.title"), .message = m_localization->GetString(news)});
+        m_popupManager->EnqueuePopup(notice);
+    }
+}
+
+void PopupTestScene::ShowCoins()
+{
+    m_particleFlow->CreateEffect({
+        .particle = TemplateName("effects/flying-coin"),
+        .parent = &m_popupManager->GetPopupRoot(),
+        .spawnPosition = GetObject().Find("Map/GainCoins")->Get<Element>()->GetWorldCentre(),
+        .attractionPoint = GetStatusBarPart("Middle/Coins/Icon").Get<Element>()->GetWorldCentre(),
+        .particlesCount = 12,
+        .rate = .06f,
+        .timeLimit = 10,
+        .allowOrbiting = false,
+        .maxVelocity = 16,
+        .gravityFactor = 2,
+        .initialVelocityFactor = 2,
+        .onDespawnParticle =
+            [self = Ref<PopupTestScene>(this)] {
+                if (self)
+                    self->Gain("Middle/Coins/Count", 25);
+            },
+    });
+}
+
+void PopupTestScene::ShowGems()
+{
+    m_templates->Create<FlyingGems>(TemplateName("effects/gem-shower"), m_popupManager->GetPopupRoot())
+        .Open({
+            .gemsToSpawn = 8,
+            .incrementPerGem = 5,
+            .source = GetObject().Find("Map/GainGems")->Get<Element>()->GetWorldCentre(),
+            .target = GetStatusBarPart("Middle/Gems/Icon").Get<Element>()->GetWorldCentre(),
+            .onGemReachedTarget =
+                [self = Ref<PopupTestScene>(this)](int gems) {
+                    if (self)
+                        self->Gain("Middle/Gems/Count", gems);
+                },
+        });
+}
+
+SceneObject& PopupTestScene::GetStatusBarPart(const char* path) const { return *m_popupManager->GetStatusBar().GetObject().Find(path); }
+
+void PopupTestScene::Gain(const char* counter, int amount)
+{
+    CounterValueAnimator& animator = *GetStatusBarPart(counter).Get<CounterValueAnimator>();
+    animator.SetTargetValue(animator.GetActualAmount() + amount);
+}
+
+}

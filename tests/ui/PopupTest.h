@@ -1,0 +1,90 @@
+#pragma once
+#include "audio/IAudioWrapper.h"
+#include "engine/scene/Container.h"
+#include "engine/ui/Input.h"
+#include "services/ILocalization.h"
+#include "ui/popups/PopupManager.h"
+#include <gtest/gtest.h>
+
+namespace zarn {
+
+// One class for each way in which a popup can open and close.
+class PlainPopup : public Popup {
+    BOOST_DESCRIBE_CLASS(PlainPopup, (Popup), (), (), ())
+};
+class AnimatedPopup : public Popup {
+    BOOST_DESCRIBE_CLASS(AnimatedPopup, (Popup), (), (), ())
+};
+class SlidingPopup : public Popup {
+    BOOST_DESCRIBE_CLASS(SlidingPopup, (Popup), (), (), ())
+};
+class KeptPopup : public Popup {
+    BOOST_DESCRIBE_CLASS(KeptPopup, (Popup), (), (), ())
+};
+// Its sequences were made for another screen.
+class LostPopup : public Popup {
+    BOOST_DESCRIBE_CLASS(LostPopup, (Popup), (), (), ())
+};
+
+// A manager without any picture, in a window of 1080 x 1920 pixels.
+class PopupTest : public testing::Test {
+protected:
+    class Keys : public ILocalization {
+        std::string GetString(std::string_view key) const override { return std::string(key); }
+        const std::string& GetCurrentLocale() const override { return m_locale; }
+        std::string m_locale;
+    };
+    struct Ears : IAudioWrapper {
+        void PostEvent(std::string_view eventName, engine::SceneObject*, float) override { heard.emplace_back(eventName); }
+        std::vector<std::string> heard;
+    };
+
+    PopupTest()
+    {
+        m_services.Offer(m_view);
+        m_services.Offer(m_templates);
+        m_services.Offer(m_input);
+        m_services.Offer<ILocalization>(m_localization);
+        m_services.Offer<IAudioWrapper>(m_audio);
+        m_tree.GetRoot().SetContainer(m_services);
+        m_manager = &PopupManager::Install(m_services, m_tree.GetRoot());
+        Step(.1);
+    }
+
+    void Step(double seconds)
+    {
+        for (double passed = 0; passed < seconds - .001; passed += 1 / 60.)
+            m_runtime.Step(1 / 60.);
+    }
+
+    // Places are canvas units from the middle of the window.
+    void Tap(engine::Vec2 place)
+    {
+        const engine::Vec2 screen = place + m_view.GetPixelSize() / 2;
+        m_input.Push({.kind = engine::InputEvent::Kind::Down, .screen = screen});
+        m_input.Push({.kind = engine::InputEvent::Kind::Up, .screen = screen});
+    }
+
+    bool IsActive(const char* name) { return m_tree.Find(name)->IsActiveSelf(); }
+    // What stands in the manager, from the back to the front.
+    std::string GetOrder() const
+    {
+        std::string order;
+        for (const auto& child : m_manager->GetPopupRoot().GetChildren())
+            if (child->IsActiveSelf())
+                order += (order.empty() ? "" : " ") + child->GetName().substr(0, child->GetName().find('('));
+        return order;
+    }
+
+    engine::Runtime m_runtime;
+    engine::View m_view;
+    engine::Container m_services;
+    engine::SceneTree m_tree{m_runtime};
+    engine::Templates m_templates{m_tree, TEST_FOLDER "/ui"};
+    engine::Input m_input{m_tree, m_view};
+    Keys m_localization;
+    Ears m_audio;
+    PopupManager* m_manager = nullptr;
+};
+
+}

@@ -1,0 +1,137 @@
+#include "ui/animseq/UIAnimSequencePlayer.h"
+#include "engine/scene/SceneTree.h"
+#include "engine/ui/Element.h"
+#include "engine/ui/ElementGroup.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace zarn {
+
+namespace {
+
+using ActionType = UIAnimSequence::ActionType;
+using Direction = UIAnimSequence::Direction;
+
+class UIAnimSequencePlayerTest : public testing::Test {
+protected:
+    UIAnimSequencePlayerTest()
+    {
+        m_player = &m_screen.Add<UIAnimSequencePlayer>();
+        for (const char* name : {"A", "B", "C"})
+            m_screen.AddChild(name).Add<Element>().SetAnchoredPosition({10, 0});
+    }
+
+    void Step(double seconds)
+    {
+        for (double passed = 0; passed < seconds - .001; passed += .05)
+            m_runtime.Step(.05);
+    }
+    float GetX(const char* name) { return m_screen.Find(name)->Get<Element>()->GetAnchoredPosition().x; }
+
+    static UIAnimSequence::SequenceStep MakeStep(
+        std::string target, float delay, float duration, UIAnimSequence::SequenceAction action, bool linked = false)
+    {
+        action.easing = Easing::Linear;
+        return {.linkToPrevious = linked, .targetPath = std::move(target), .delay = delay, .duration = duration, .actions = {std::move(action)}};
+    }
+    static UIAnimSequencePlayer::Sequence Make(std::vector<UIAnimSequence::SequenceStep> steps)
+    {
+        return std::make_shared<UIAnimSequence>(UIAnimSequence{.elements = std::move(steps)});
+    }
+
+    Runtime m_runtime;
+    SceneTree m_tree{m_runtime};
+    SceneObject& m_screen = m_tree.GetRoot().AddChild("Screen");
+    UIAnimSequencePlayer* m_player = nullptr;
+};
+
+}
+
+TEST_F(UIAnimSequencePlayerTest, LinkedStepsStartTogetherAndOthersWait)
+{
+    const UIAnimSequence::SequenceAction fromAfar{.type = ActionType::Move, .vector = {100, 0}};
+    int ends = 0;
+    m_player->PlaySequence(
+        Make({MakeStep("A", 0, 1, fromAfar), MakeStep("B", .5f, 1, fromAfar, true), MakeStep("C", 0, .2f, fromAfar)}), [&] { ++ends; });
+    // All stand where they come from, also those that wait.
+    EXPECT_EQ(GetX("A") + GetX("B") + GetX("C"), 330);
+    Step(.5);
+    EXPECT_NEAR(GetX("A"), 60, .1);
+    EXPECT_EQ(GetX("B"), 110);
+    Step(1);
+    EXPECT_NEAR(GetX("B"), 10, .1);
+    EXPECT_NEAR(GetX("C"), 110, .1);
+    EXPECT_EQ(ends, 0);
+    Step(.2);
+    EXPECT_EQ(GetX("C"), 10);
+    EXPECT_EQ(ends, 1);
+    Step(2);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(UIAnimSequencePlayerTest, EveryActionLeadsWhereItSaysAndBack)
+{
+    SceneObject& target = *m_screen.Find("A");
+    ElementGroup& group = target.Add<ElementGroup>();
+    const UIAnimSequencePlayer::Sequence sequence = Make({
+        MakeStep("A", 0, 1, {.type = ActionType::Scale, .vector = {3, 3}, .direction = Direction::To}),
+        MakeStep("A", 0, 1, {.type = ActionType::RotateZ, .amount = 90, .direction = Direction::To}, true),
+        MakeStep("A", 0, 1, {.type = ActionType::Fade, .amount = 0, .direction = Direction::To}, true),
+        MakeStep("A", 0, 1,
+            {.type = ActionType::Fly, .amount = 50, .direction = Direction::To, .travelDirection = UIAnimSequence::TravelDirection::Up}, true),
+        MakeStep("B", 0, 1, {.type = ActionType::Hide}, true),
+    });
+    for (const bool reset : {true, false}) {
+        m_player->SetResetAfterPlay(reset);
+        m_player->PlaySequence(sequence);
+        Step(.5);
+        EXPECT_NEAR(target.GetScale().x, 2, .01);
+        EXPECT_NEAR(target.GetRotation(), 45, .1);
+        EXPECT_NEAR(group.GetAlpha(), .5, .01);
+        EXPECT_NEAR(target.Get<Element>()->GetAnchoredPosition().y, 25, .1);
+        Step(.5);
+        EXPECT_EQ(target.GetScale().x, reset ? 1 : 3);
+        EXPECT_NEAR(target.GetRotation(), reset ? 0 : 90, .001);
+        EXPECT_EQ(group.GetAlpha(), reset ? 1 : 0);
+        EXPECT_NEAR(target.Get<Element>()->GetAnchoredPosition().y, reset ? 0 : 50, .001);
+        EXPECT_EQ(m_screen.Find("B")->IsActiveSelf(), reset);
+    }
+}
+
+TEST_F(UIAnimSequencePlayerTest, AlwaysEndsExactlyOnce)
+{
+    const UIAnimSequence::SequenceAction fromAfar{.type = ActionType::Move, .vector = {100, 0}};
+    const UIAnimSequencePlayer::Sequence good = Make({MakeStep("A", 0, 1, fromAfar)});
+    UIAnimSequence::SequenceStep calling = MakeStep("A", 0, 1, {.type = ActionType::Event, .event = "A:Nothing"});
+    int ends = 0;
+    const auto count = [&] { ++ends; };
+    LogCapture log;
+    // Nothing moves when a part is missing, not even what would fit.
+    for (const UIAnimSequencePlayer::Sequence& bad :
+        {Make({MakeStep("A", 0, 1, fromAfar), MakeStep("Gone", 0, 1, fromAfar)}), Make({calling}), Make({})}) {
+        m_player->PlaySequence(bad, count);
+        EXPECT_EQ(GetX("A"), 10);
+        EXPECT_EQ(std::exchange(ends, 0), 0);
+        Step(.1);
+        EXPECT_EQ(std::exchange(ends, 0), 1);
+    }
+    EXPECT_TRUE(log.Has(LogLevel::Error, "'Gone'"));
+
+    // Two screens share one sequence, and the next one ends the last one.
+    UIAnimSequencePlayer& other = m_tree.GetRoot().AddChild("Other").Add<UIAnimSequencePlayer>();
+    other.GetObject().AddChild("A").Add<Element>();
+    m_player->PlaySequence(good, count);
+    other.PlaySequence(good, count);
+    Step(.5);
+    m_player->PlaySequence(good, count);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(GetX("A"), 110);
+    Step(.5);
+    EXPECT_EQ(ends, 2);
+    Step(.5);
+    EXPECT_EQ(ends, 3);
+    EXPECT_EQ(GetX("A"), 10);
+}
+
+}

@@ -1,0 +1,126 @@
+#include "engine/scene/Container.h"
+#include "engine/scene/Templates.h"
+#include "ui/effects/CounterValueAnimator.h"
+#include "ui/effects/FlyingGems.h"
+#include "ui/effects/ParticleFlowEffect.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace zarn {
+
+namespace {
+
+class EffectsTest : public testing::Test {
+protected:
+    EffectsTest()
+    {
+        m_services.Offer(m_runtime);
+        m_services.Offer(m_templates);
+        m_services.Add<Variables>();
+        m_flow = &m_services.Add<ParticleFlowEffect>();
+        m_services.Connect();
+        m_tree.GetRoot().SetContainer(m_services);
+    }
+
+    void Step(double seconds)
+    {
+        for (double passed = 0; passed < seconds - .001; passed += .02)
+            m_runtime.Step(.02);
+    }
+
+    Runtime m_runtime;
+    SceneTree m_tree{m_runtime};
+    Templates m_templates{m_tree, TEST_FOLDER "/ui"};
+    Container m_services;
+    ParticleFlowEffect* m_flow = nullptr;
+    SceneObject& m_parent = m_tree.GetRoot().AddChild("Parent");
+};
+
+}
+
+TEST_F(EffectsTest, ParticlesComeOneByOneAndAllArrive)
+{
+    int spawned = 0;
+    int arrived = 0;
+    int completed = 0;
+    ParticleFlowEffect::FlowParams params{
+        .particle = TemplateName("ui/particle"),
+        .parent = &m_parent,
+        .attractionPoint = {0, 5},
+        .particlesCount = 5,
+        .rate = .2f,
+        .timeLimit = 20,
+        .allowOrbiting = false,
+        .gravityFactor = 2,
+        .onSpawnParticle = [&] { ++spawned; },
+        .onDespawnParticle = [&] { ++arrived; },
+        .onComplete = [&] { ++completed; },
+    };
+    m_flow->CreateEffect(params);
+    EXPECT_EQ(spawned, 1);
+    Step(.5);
+    EXPECT_EQ(spawned, 3);
+    Step(15);
+    EXPECT_EQ(spawned, 5);
+    EXPECT_EQ(arrived, 5);
+    EXPECT_EQ(completed, 1);
+    EXPECT_TRUE(m_parent.GetChildren().empty());
+
+    // What has no time to arrive is taken away, and so is everything when the screen goes.
+    params.rate = 0;
+    params.timeLimit = .1f;
+    m_flow->CreateEffect(params);
+    EXPECT_EQ(m_parent.GetChildren().size(), 5U);
+    Step(.2);
+    EXPECT_TRUE(m_parent.GetChildren().empty());
+    params.timeLimit = 20;
+    m_flow->CreateEffect(params);
+    m_parent.Destroy();
+    Step(.1);
+    EXPECT_EQ(arrived, 5);
+    EXPECT_EQ(completed, 3);
+}
+
+TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
+{
+    FlyingGems& gems = m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent);
+    int gained = 0;
+    int closed = 0;
+    gems.Open({
+        .gemsToSpawn = 4,
+        .incrementPerGem = 5,
+        .target = {2, 5},
+        .onClosed = [&] { ++closed; },
+        .onGemReachedTarget = [&](int gem) { gained += gem; },
+    });
+    Step(.7);
+    EXPECT_EQ(gems.GetObject().GetChildren().size(), 4U);
+    EXPECT_EQ(gained, 0);
+    Step(4);
+    EXPECT_EQ(gained, 20);
+    EXPECT_EQ(closed, 1);
+    EXPECT_TRUE(m_parent.GetChildren().empty());
+}
+
+TEST_F(EffectsTest, CountersTakeASecondOrTwo)
+{
+    CounterValueAnimator& counter = m_templates.Create<CounterValueAnimator>(TemplateName("ui/counting"), m_parent);
+    const int& shown = m_services.Get<Variables>().GetInt(VariableName("coins"));
+    Step(.1);
+    struct Case {
+        int from;
+        int to;
+        double seconds;
+    };
+    for (const auto& [from, to, seconds] : {Case{0, 1000, 1}, Case{0, 3000, 2}, Case{3000, 0, 1}, Case{7, 8, .02}}) {
+        counter.SetValueImmediately(from);
+        counter.SetTargetValue(to);
+        Step(seconds / 2);
+        EXPECT_NEAR(shown, (from + to) / 2, 65);
+        Step(seconds / 2 + .04);
+        EXPECT_EQ(shown, to);
+    }
+}
+
+}

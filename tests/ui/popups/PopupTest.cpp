@@ -1,0 +1,294 @@
+#include "tests/ui/PopupTest.h"
+#include "engine/scene/ComponentType.h"
+#include "foundation/signals/GameSignals.h"
+#include <gmock/gmock.h>
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<PlainPopup> PLAIN;
+static const ComponentType<AnimatedPopup> ANIMATED;
+static const ComponentType<SlidingPopup> SLIDING;
+static const ComponentType<KeptPopup> KEPT;
+static const ComponentType<LostPopup> LOST;
+
+TEST_F(PopupTest, OpensAndClosesInItsOwnWay)
+{
+    struct Case {
+        Popup& popup;
+        double openSeconds;
+        double closeSeconds;
+    };
+    for (const auto& [popup, openSeconds, closeSeconds] : {
+             Case{m_manager->GetPopup<PlainPopup>(), 0, 0},
+             Case{m_manager->GetPopup<AnimatedPopup>(), .3, .2},
+             Case{m_manager->GetPopup<SlidingPopup>(), .5, .5},
+             // Nothing moves, but it opens and closes all the same.
+             Case{m_manager->GetPopup<LostPopup>(), 1 / 60., 1 / 60.},
+         }) {
+        SCOPED_TRACE(popup.GetObject().GetName());
+        std::string log;
+        const Connection opened = m_runtime.GetSignals().Get<GameSignals::PopupOpened>().Listen([&] { log += "opened "; });
+        const Connection closed = m_runtime.GetSignals().Get<GameSignals::PopupClosed>().Listen([&] { log += "closed "; });
+        const Ref<Popup> handle = &popup;
+        EXPECT_FALSE(popup.GetObject().IsActive());
+        popup.Open();
+        EXPECT_EQ(popup.IsOpened(), openSeconds == 0);
+        EXPECT_EQ(m_manager->IsInputLocked(), openSeconds > 0);
+        Step(openSeconds + 1 / 60.);
+        EXPECT_TRUE(popup.IsOpened());
+        EXPECT_FALSE(m_manager->IsInputLocked());
+
+        popup.Close([&] { log += popup.IsClosing() ? "told " : "? "; });
+        Step(closeSeconds + 1 / 60.);
+        EXPECT_EQ(log, "opened told closed ");
+        EXPECT_FALSE(handle);
+        EXPECT_FALSE(m_manager->IsAnyPopupOpen() || m_manager->IsInputLocked());
+    }
+}
+
+TEST_F(PopupTest, TellsEverybodyWhoWaitsExactlyOnce)
+{
+    AnimatedPopup& popup = m_manager->GetPopup<AnimatedPopup>();
+    std::string log;
+    popup.Close([&] { log += "at once "; });
+    popup.Open({.blockInput = false});
+    // Too early: it stays open, and remembers who asked.
+    popup.Close([&] { log += "a "; });
+    popup.OnBackButtonPress();
+    Step(1);
+    EXPECT_TRUE(popup.IsOpened());
+    EXPECT_EQ(log, "at once ");
+
+    popup.SubscribeOnExitClosing([] { throw std::runtime_error("a listener's mistake"); });
+    popup.Close([&] { log += "b "; });
+    popup.Close([&] { log += "c "; });
+    LogCapture errors;
+    Step(1);
+    EXPECT_EQ(log, "at once a b c ");
+    EXPECT_TRUE(errors.Has(LogLevel::Error, "a listener's mistake"));
+    EXPECT_FALSE(m_manager->IsAnyPopupOpen());
+}
+
+TEST_F(PopupTest, WaitingEndsWithThePopupHoweverItGoes)
+{
+    static const auto wait = [](Ref<Popup> popup, int* done) -> Routine {
+        Routine closed = popup->CoOpenAndWaitTillClosed();
+        co_await closed;
+        ++*done;
+    };
+    int done = 0;
+    AnimatedPopup& closing = m_manager->GetPopup<AnimatedPopup>();
+    AnimatedPopup& killed = m_manager->GetPopup<AnimatedPopup>();
+    m_runtime.GetRoutines().Begin(wait(&closing, &done));
+    m_runtime.GetRoutines().Begin(wait(&killed, &done));
+    Step(1);
+    EXPECT_EQ(done, 0);
+    closing.Close();
+    killed.GetObject().Destroy();
+    Step(1);
+    EXPECT_EQ(done, 2);
+}
+
+TEST_F(PopupTest, StandsInItsLayerWithTheOverlayBehindIt)
+{
+    m_manager->ShowMenuBar();
+    m_manager->ShowStatusBarForScene(StatusBar::Buttons::MainHub, true);
+    Popup& dialog = m_manager->GetPopup<PlainPopup>();
+    Popup& tab = m_manager->GetPopup<KeptPopup>();
+    Popup& question = m_manager->GetPopup<SlidingPopup>();
+    dialog.Open({.overlayType = OverlayType::Gray});
+    tab.Open({.overlayType = OverlayType::None, .orderInLayer = Popup::UI_LAYER});
+    EXPECT_EQ(GetOrder(), "KeptPopup StatusBar MapMenuBar OverlayGray PlainPopup");
+    question.Open({.overlayType = OverlayType::Gray});
+    EXPECT_EQ(GetOrder(), "KeptPopup StatusBar MapMenuBar PlainPopup OverlayGray SlidingPopup");
+    Step(1);
+
+    // A tap beside them reaches only the uppermost one.
+    Tap({0, 900});
+    Step(1);
+    EXPECT_EQ(GetOrder(), "KeptPopup StatusBar MapMenuBar OverlayGray PlainPopup");
+    Tap({0, 900});
+    Step(1);
+    EXPECT_EQ(GetOrder(), "KeptPopup StatusBar MapMenuBar");
+    Tap({0, 900});
+    Step(1);
+    EXPECT_TRUE(tab.IsOpened());
+
+    PlainPopup& astray = m_manager->GetPopup<PlainPopup>();
+    EXPECT_THROW(astray.Open({.orderInLayer = 3}), std::invalid_argument);
+    Step(.1);
+    EXPECT_EQ(GetOrder(), "KeptPopup StatusBar MapMenuBar");
+}
+
+TEST_F(PopupTest, UppermostScreenDecidesAboutTheStatusBar)
+{
+    using enum StatusBar::Buttons;
+    const StatusBar& bar = m_manager->GetStatusBar();
+    m_manager->ShowMenuBar();
+    m_manager->ShowStatusBarForScene(MainHub, true);
+    Popup& tab = m_manager->GetPopup<PlainPopup>();
+    tab.Open({.overlayType = OverlayType::None, .orderInLayer = Popup::UI_LAYER});
+    Popup& shop = m_manager->GetPopup<PlainPopup>();
+    shop.Open({.overlayType = OverlayType::None});
+    m_manager->ShowStatusBarForPopup(shop, {.buttons = Gems | Banner, .interactive = false, .onTop = true});
+    EXPECT_EQ(GetOrder(), "PlainPopup MapMenuBar PlainPopup StatusBar");
+    Popup& message = m_manager->GetPopup<PlainPopup>();
+    message.Open({.overlayType = OverlayType::None});
+    EXPECT_EQ(GetOrder(), "PlainPopup StatusBar MapMenuBar PlainPopup PlainPopup");
+    EXPECT_EQ(bar.GetButtonsVisible(), Gems | Banner);
+
+    // What a screen further below wants shows when it is its turn.
+    m_manager->ShowStatusBarForPopup(tab, {.buttons = MainHubHome});
+    EXPECT_EQ(bar.GetButtonsVisible(), Gems | Banner);
+    message.Close();
+    EXPECT_EQ(GetOrder(), "PlainPopup MapMenuBar PlainPopup StatusBar");
+    shop.GetObject().Destroy();
+    Step(.1);
+    EXPECT_EQ(bar.GetButtonsVisible(), MainHubHome);
+    EXPECT_TRUE(bar.AreButtonsInteractive());
+    tab.Close();
+    EXPECT_EQ(bar.GetButtonsVisible(), MainHub);
+}
+
+TEST_F(PopupTest, QueueGoesOnHoweverAPopupGoes)
+{
+    std::vector<Ref<Popup>> queued;
+    for (int i = 0; i < 6; ++i)
+        queued.push_back(&m_manager->GetPopup<AnimatedPopup>());
+    for (const Ref<Popup>& popup : queued)
+        m_manager->EnqueuePopup(*popup);
+    const auto getOpen = [&] {
+        std::string open;
+        for (std::size_t i = 0; i < queued.size(); ++i)
+            if (queued[i] && !queued[i]->IsClosed())
+                open += std::to_string(i);
+        return open;
+    };
+    queued[1]->GetObject().Destroy();
+    Step(.5);
+    EXPECT_EQ(getOpen(), "0");
+    queued[0]->Close();
+    Step(1);
+    EXPECT_EQ(getOpen(), "2");
+    queued[2]->GetObject().Destroy();
+    Step(1);
+    EXPECT_EQ(getOpen(), "3");
+    m_manager->CloseAllPopups();
+    Step(1);
+    EXPECT_EQ(getOpen(), "4");
+    queued[4]->SetProperties({.orderInLayer = 7});
+    queued[5]->SetProperties({.orderInLayer = -1});
+    queued[4]->Close();
+    Step(1);
+    EXPECT_EQ(getOpen(), "");
+    PlainPopup& last = m_manager->GetPopup<PlainPopup>();
+    m_manager->EnqueuePopup(last);
+    Step(.1);
+    EXPECT_TRUE(last.IsOpened());
+}
+
+TEST_F(PopupTest, ClosedPopupIsUsedAgainOnlyWhileItWaits)
+{
+    KeptPopup& popup = m_manager->GetPopup<KeptPopup>();
+    popup.Open();
+    popup.Close();
+    Step(1);
+    EXPECT_FALSE(popup.GetObject().IsActive());
+    // Somebody who still knew it has opened it without asking.
+    popup.Open();
+    EXPECT_NE(&m_manager->GetPopup<KeptPopup>(), &popup);
+    popup.Close();
+    Step(1);
+    EXPECT_EQ(&m_manager->GetPopup<KeptPopup>(), &popup);
+    popup.Open();
+    popup.Close();
+    Step(1);
+    popup.GetObject().Destroy();
+    EXPECT_NE(&m_manager->GetPopup<KeptPopup>(), &popup);
+}
+
+TEST_F(PopupTest, SecondTapInAFrameFindsInputLocked)
+{
+    AnimatedPopup& popup = m_manager->GetPopup<AnimatedPopup>();
+    popup.Open();
+    Step(1);
+    m_audio.heard.clear();
+    Tap({0, 900});
+    Tap({0, 900});
+    Step(1);
+    EXPECT_THAT(m_audio.heard, testing::ElementsAre("sfx/ui/ui_popup_close", "sfx/ui/ui_back"));
+}
+
+TEST_F(PopupTest, TurmoilLeavesNothingBehind)
+{
+    const std::size_t before = m_manager->GetPopupRoot().GetChildren().size();
+    Random random(7);
+    std::vector<Ref<Popup>> popups;
+    int asked = 0;
+    int told = 0;
+    const auto make = [&]() -> Popup& {
+        switch (random.Range(0, 5)) {
+        case 0:
+            return m_manager->GetPopup<PlainPopup>();
+        case 1:
+            return m_manager->GetPopup<SlidingPopup>();
+        case 2:
+            return m_manager->GetPopup<KeptPopup>();
+        default:
+            return m_manager->GetPopup<AnimatedPopup>();
+        }
+    };
+    LogCapture log;
+    for (int made = 0; made < 10000;) {
+        std::erase(popups, Ref<Popup>());
+        const int what = random.Range(0, 12);
+        if (what < 5 && popups.size() < 12) {
+            Popup& popup = make();
+            ++made;
+            popups.push_back(&popup);
+            popup.SetProperties(
+                {.overlayType = static_cast<OverlayType>(random.Range(0, 3)), .orderInLayer = random.Range(0, 3), .blockInput = random.Chance(.5f)});
+            if (what == 0)
+                m_manager->EnqueuePopup(popup);
+            else
+                popup.Open();
+        } else if (what < 9 && !popups.empty()) {
+            Popup& popup = *random.Pick(popups);
+            if (what == 5) {
+                popup.GetObject().Destroy();
+            } else if (what == 6) {
+                // What it gives back does not depend on what it says now.
+                popup.SetProperties({.overlayType = static_cast<OverlayType>(random.Range(0, 3)), .blockInput = random.Chance(.5f)});
+                popup.GetInputLock();
+            } else {
+                ++asked;
+                popup.Close([&told] { ++told; });
+            }
+        } else if (what == 9 && random.Chance(.05f)) {
+            m_manager->CloseAllPopups();
+        } else {
+            m_runtime.Step(.05);
+        }
+    }
+    // Those in the queue come up one after the other.
+    for (int i = 0; i < 20; ++i) {
+        m_manager->CloseAllPopups();
+        Step(.6);
+    }
+    for (const Ref<Popup>& popup : popups)
+        if (popup)
+            popup->GetObject().Destroy();
+    Step(.5);
+
+    EXPECT_GT(told, 1000);
+    EXPECT_LE(told, asked);
+    EXPECT_FALSE(m_manager->IsInputLocked());
+    EXPECT_FALSE(m_manager->IsAnyPopupOpen());
+    EXPECT_FALSE(IsActive("OverlayGray") || IsActive("OverlayInvisible"));
+    EXPECT_EQ(m_manager->GetPopupRoot().GetChildren().size(), before);
+    EXPECT_FALSE(log.Has(LogLevel::Warning, ""));
+}
+
+}

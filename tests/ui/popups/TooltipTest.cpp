@@ -1,0 +1,71 @@
+#include "engine/ui/Element.h"
+#include "tests/ui/PopupTest.h"
+#include "ui/popups/TooltipSpawner.h"
+
+using namespace engine;
+
+namespace zarn {
+
+class TooltipTest : public PopupTest {
+protected:
+    TooltipTest()
+    {
+        SceneObject& button = m_manager->GetPopupRoot().AddChild("Button");
+        button.Add<Element>().SetAnchoredPosition({200, 300});
+        std::unique_ptr<SceneObject> spawner = m_templates.Make(TemplateName("ui/explained"));
+        m_spawner = spawner->Get<TooltipSpawner>();
+        button.Adopt(std::move(spawner));
+        Step(.1);
+    }
+
+    Tooltip* Find()
+    {
+        SceneObject* object = m_tree.Find("tooltip(Copy)");
+        return object ? object->Get<Tooltip>() : nullptr;
+    }
+
+    TooltipSpawner* m_spawner = nullptr;
+};
+
+TEST_F(TooltipTest, StandsOverWhatItExplainsAndAboveEverything)
+{
+    m_manager->GetPopup<PlainPopup>().Open();
+    m_spawner->SpawnTooltip();
+    Step(1);
+    EXPECT_TRUE(GetOrder().starts_with("StatusBar PlainPopup OverlayInvisible tooltip")) << GetOrder();
+    const Vec2 offset = (Find()->GetObject().GetWorldPosition() - m_spawner->GetObject().GetWorldPosition()) / View::CANVAS_UNIT;
+    EXPECT_NEAR(offset.x, 0, .1);
+    EXPECT_NEAR(offset.y, 75, .1);
+
+    Tap({0, -900});
+    Step(1);
+    EXPECT_FALSE(Find());
+    EXPECT_TRUE(m_manager->IsAnyPopupOpen());
+}
+
+TEST_F(TooltipTest, OpeningItAgainCancelsItsClosing)
+{
+    m_spawner->SetData({.autoCloseTime = 1});
+    m_spawner->SpawnTooltip();
+    Step(1.1);
+    const Ref<Tooltip> tooltip = Find();
+    EXPECT_FALSE(tooltip->IsOpen());
+    m_spawner->SpawnTooltip();
+    Step(.9);
+    ASSERT_TRUE(tooltip);
+    EXPECT_TRUE(tooltip->IsOpen());
+    EXPECT_EQ(tooltip->GetObject().GetScale(), (Vec2{1, 1}));
+    Step(1);
+    EXPECT_FALSE(tooltip);
+    EXPECT_FALSE(IsActive("OverlayInvisible"));
+
+    // It goes with what it explains.
+    m_spawner->SpawnTooltip();
+    Step(.1);
+    m_spawner->GetObject().Destroy();
+    Step(.1);
+    EXPECT_FALSE(Find());
+    EXPECT_FALSE(IsActive("OverlayInvisible"));
+}
+
+}
