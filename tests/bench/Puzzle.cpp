@@ -47,7 +47,7 @@ void TurnWithExplosives(benchmark::State& state)
     const std::string picture = DrawLevel(ROWS, static_cast<int>(state.range(0)));
     for (auto _ : state) {
         PlayedLevel level(picture, {.turns = 9});
-        level.shot->Aim(TileObjectType::BubbleColor6, {5, ROWS - 1}, &level.At(5, ROWS - 2));
+        level.logic->UseHandMadeShots().Aim(TileObjectType::BubbleColor6, {5, ROWS - 1}, &level.At(5, ROWS - 2));
         level.logic->LaunchCurrentBubble(TileObjectType::BubbleColor6, Modifiers::None);
         level.logic->StartTurn();
         const auto start = std::chrono::steady_clock::now();

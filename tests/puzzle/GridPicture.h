@@ -110,6 +110,14 @@ inline IntVec2 GetPictureSize(std::string_view picture)
     return {static_cast<int>((picture.find('\n') + 1) / 2), static_cast<int>(std::ranges::count(picture, '\n'))};
 }
 
+// Where shots fly: between the sides of the picture and a little below it.
+inline engine::Rect GetPlayArea(const GameGrid& grid)
+{
+    const float tile = grid.GetHexColliderSize();
+    const float right = GridUtils::HexToCoord({grid.GetWidth() - 1, 0}).x + tile;
+    return {{-tile, GridUtils::HexToCoord({0, grid.GetHeight()}).y}, {right, GridUtils::HexSize}};
+}
+
 // Disposed objects are not drawn, nor are those that hang over the grid; "?" stands for types without a character.
 inline std::string DrawGrid(const GameGrid& grid, const GridLegend& legend)
 {

@@ -59,7 +59,6 @@ public:
     {
         logic = std::make_unique<Logic>(
             level, data, LevelCharacters{}, Playfield::Surroundings{.random = random, .gridView = view, .signals = signals});
-        shot = &logic->UseHandMadeShots();
         view.SetPlayfield(*logic);
         logic->Setup();
         view.Show(*logic);
@@ -69,8 +68,20 @@ public:
     void Shoot(TileObjectType bubble, IntVec2 cell, const std::vector<PathPoint>& onTheWay = {}, Modifiers modifier = Modifiers::None)
     {
         const Neighbours neighbours = logic->GetGrid().GetUndisposedNeighbours(cell);
-        shot->Aim(bubble, cell, neighbours.empty() ? nullptr : *neighbours.begin(), onTheWay);
+        logic->UseHandMadeShots().Aim(bubble, cell, neighbours.empty() ? nullptr : *neighbours.begin(), onTheWay);
         logic->LaunchCurrentBubble(bubble, modifier);
+        logic->StartTurn();
+        FinishTurn();
+    }
+    // Flies from the middle of the lowest row as the game's own paths do. Not together with Shoot.
+    void ShootAt(TileObjectType bubble, IntVec2 target)
+    {
+        const GameGrid& grid = logic->GetGrid();
+        IShotPathCalculator& shots = logic->GetShotCalculator();
+        shots.SetClipWindow(GetPlayArea(grid));
+        shots.SetShotSource(GridUtils::HexToCoord({grid.GetWidth() / 2, grid.GetHeight() - 1}));
+        shots.CalculateShot(bubble, GridUtils::HexToCoord(target));
+        logic->LaunchCurrentBubble(bubble, Modifiers::None);
         logic->StartTurn();
         FinishTurn();
     }
@@ -117,7 +128,6 @@ public:
     engine::SignalHub signals;
     HeadlessGridView view;
     std::unique_ptr<Logic> logic;
-    HandMadeShot* shot = nullptr;
 
 private:
     static GameData MakeGameData() { return {.engineConfig = MakeEngineConfig()}; }

@@ -13,7 +13,7 @@ inline const GridLegend SHOT_LEGEND = {
     {'&', {.type = TileObjectType::WoodRubberWire, .groupId = 5}},
 };
 
-// A level in which "^" marks the catapult. The play area ends at the sides of the picture and a little below it.
+// A level in which "^" marks the catapult.
 class ShotPicture : public GridPicture {
 public:
     explicit ShotPicture(std::string_view picture)
@@ -22,9 +22,7 @@ public:
         const auto catapult = static_cast<int>(picture.find('^'));
         const int rowLength = 2 * grid.GetWidth();
         source = GridUtils::HexToCoord({catapult % rowLength / 2, catapult / rowLength});
-        const float tile = grid.GetHexColliderSize();
-        const float right = GridUtils::HexToCoord({grid.GetWidth() - 1, 0}).x + tile;
-        calculator.SetClipWindow({{-tile, GridUtils::HexToCoord({0, grid.GetHeight()}).y}, {right, GridUtils::HexSize}});
+        calculator.SetClipWindow(GetPlayArea(grid));
         calculator.SetShotSource(source);
         calculator.SetAssistanceEnabled(false);
         playfield.GetCollision().SetupColliders(grid);

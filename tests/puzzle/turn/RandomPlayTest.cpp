@@ -118,6 +118,7 @@ public:
         PlayedLevel played(*level, data);
         played.logic->SetCharacters(PickCharacters());
         played.logic->GetEvents().AddHandler(m_log);
+        m_isAiming = m_random.Chance(0.5F);
         for (int i = 0; i < 30 && !played.logic->IsGameCompleted(); i++) {
             PlayTurn(played);
             for (const TileObject* t : played.logic->GetGrid().GetTileObjects())
@@ -147,7 +148,10 @@ private:
         }
         static constexpr std::array SHOTS{BubbleColor1, BubbleColor2, BubbleColor3, BubbleColor4, BubbleColor5, RainbowBubble, BoosterShot1,
             BoosterShot2, BoosterShot3, BoosterShot4, BoosterShot5, BoosterShot6, BoosterShot7};
-        level.Shoot(m_random.Pick(SHOTS), cell, MeetSomething(grid), m_random.Chance(0.2F) ? Modifiers::KaldoBooster : Modifiers::None);
+        if (m_isAiming)
+            level.ShootAt(m_random.Pick(SHOTS), cell);
+        else
+            level.Shoot(m_random.Pick(SHOTS), cell, MeetSomething(grid), m_random.Chance(0.2F) ? Modifiers::KaldoBooster : Modifiers::None);
         m_shots++;
     }
 
@@ -182,6 +186,8 @@ private:
 
     engine::Random m_random;
     EventLog m_log;
+    // In every second level the shots fly by the rules; in the others they meet what they never would.
+    bool m_isAiming = false;
     int m_shots = 0;
 };
 

@@ -9,6 +9,57 @@ namespace {
 
 using enum TileObjectType;
 
+TEST(ZarnGameLogic, ShootsWhereThePlayerAims)
+{
+    PlayedLevel level("y r b g g r r\n"
+                      " w b . . g r \n"
+                      ". b . . . . .\n"
+                      " . . . . * . \n"
+                      ". . . . . . .\n"
+                      " . . . . . . \n"
+                      ". . . . . . .\n",
+        {.turns = 9});
+    ChargingBoosterConfig booster;
+    booster.DamagePerShot = 2;
+    booster.PenetrationDistance = 2;
+    booster.ExplosionStyle = booster.ExplosionStyleSecondary = ExplosionStyle::radius_1_0;
+    level.logic->SetCharacters({.left = {CharacterType::TirloKavu, booster}, .right = {}, .tolk = {}});
+    struct Shot {
+        const char* what;
+        TileObjectType bubble;
+        IntVec2 target;
+        // Nothing is left below.
+        const char* topRows;
+    };
+    const Shot shots[] = {
+        {"straight up", BubbleColor3, {3, 0},
+            "y r b . . r r\n"
+            " w b . . . r \n"
+            ". b . . . . .\n"
+            " . . . . * . \n"},
+        {"through a collectible", BubbleColor1, {5, 1},
+            "y r b . . . .\n"
+            " w b . . . . \n"
+            ". b . . . . .\n"
+            " . . . . . . \n"},
+        {"through one bubble into the next", BoosterShot7, {0, 1},
+            "y r b . . . .\n"
+            " w . . . . . \n"
+            ". . . . . . .\n"
+            " . . . . . . \n"},
+        {"three at once", BoosterShot5, {1, 0},
+            "y . . . . . .\n"
+            " . . . . . . \n"
+            ". . . . . . .\n"
+            " . . . . . . \n"},
+    };
+    for (const Shot& shot : shots) {
+        level.ShootAt(shot.bubble, shot.target);
+        EXPECT_THAT(level.Draw(), testing::StartsWith(shot.topRows)) << shot.what;
+    }
+    EXPECT_EQ(level.logic->GetWinCondition().GetTurnsUsed(), 4);
+}
+
 TEST(ZarnGameLogic, AsksForTheLevelsOwnGoal)
 {
     struct Case {
