@@ -12,16 +12,37 @@
 
 namespace {
 
-// Where the player's files stand. Without a window, and without being told, each run begins as a new player.
-std::string ChooseUserFolder(const zarn::Options& options)
-{
-    if (!options.userFolder.empty())
-        return options.userFolder;
-    if (options.headless)
-        return (std::filesystem::temp_directory_path() / ("zarn-" + std::to_string(getpid()))).string();
-    const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath("zarn", "zarn"), SDL_free);
-    return folder ? folder.get() : "user";
-}
+// Where the player's files stand. Without a window, and without being told, each run begins as a new player and leaves nothing behind.
+class PlayerFolder {
+public:
+    explicit PlayerFolder(const zarn::Options& options)
+        : m_isTemporary(options.headless && options.userFolder.empty())
+        , m_path(m_isTemporary ? std::filesystem::temp_directory_path() / ("zarn-" + std::to_string(getpid())) : Choose(options))
+    {
+    }
+    PlayerFolder(const PlayerFolder&) = delete;
+    PlayerFolder& operator=(const PlayerFolder&) = delete;
+    ~PlayerFolder()
+    {
+        std::error_code ignored;
+        if (m_isTemporary)
+            std::filesystem::remove_all(m_path, ignored);
+    }
+
+    std::string GetPath() const { return m_path.string(); }
+
+private:
+    static std::filesystem::path Choose(const zarn::Options& options)
+    {
+        if (!options.userFolder.empty())
+            return options.userFolder;
+        const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath("zarn", "zarn"), SDL_free);
+        return folder ? folder.get() : "user";
+    }
+
+    bool m_isTemporary;
+    std::filesystem::path m_path;
+};
 
 // Plays the player, so that a photograph can show what is behind a button.
 engine::Routine CoTap(engine::Stage* stage, std::vector<std::string> buttons)
@@ -39,7 +60,8 @@ engine::Routine CoTap(engine::Stage* stage, std::vector<std::string> buttons)
 
 void Play(const zarn::Options& options)
 {
-    engine::UserFolder userFolder(ChooseUserFolder(options));
+    const PlayerFolder folder(options);
+    engine::UserFolder userFolder(folder.GetPath());
     engine::Stage stage({.title = "Zarn",
                             .width = options.width,
                             .height = options.height,
