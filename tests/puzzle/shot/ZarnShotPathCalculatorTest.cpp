@@ -250,5 +250,82 @@ TEST(ZarnShotPathCalculator, FliesAsDrawn)
     }
 }
 
+TEST(ZarnShotPathCalculator, RefusesAimsThatLeadTooFarAside)
+{
+    ShotPicture level(". . . r . . .\n"
+                      " . . . . . . \n"
+                      ". . . ^ . . .\n");
+    const auto countPaths = [&level](TileObjectType bubble, float angle) {
+        level.Shoot(bubble, angle);
+        return level.calculator.GetOutput().GetResults().size();
+    };
+    const EngineConfig& config = level.config;
+    EXPECT_EQ(countPaths(BubbleColor1, config.maxShotAngle), 1U);
+    EXPECT_EQ(countPaths(BubbleColor1, config.maxShotAngle + 0.01F), 0U);
+    EXPECT_EQ(countPaths(BubbleColor1, 180), 0U);
+    // The outer bubbles of a triple shot must not fly flatter than allowed either.
+    EXPECT_EQ(countPaths(BoosterShot5, config.tripleShotSpreadAngle - config.maxTripleShotAngle), 3U);
+    EXPECT_EQ(countPaths(BoosterShot5, config.tripleShotSpreadAngle - config.maxTripleShotAngle - 0.01F), 0U);
+}
+
+enum class Verdict { Straight, Assisted, Unreachable };
+
+class Assistance : public testing::Test {
+protected:
+    Verdict Touch(ShotPicture& level, IntVec2 cell)
+    {
+        level.calculator.SetAssistanceEnabled(true);
+        level.calculator.CalculateShot(BubbleColor1, GridUtils::HexToCoord(cell));
+        end = level.calculator.GetOutput().GetResults().front().path.GetHitHex();
+        if (!level.calculator.AllowTapShotFiring())
+            return Verdict::Unreachable;
+        return level.calculator.LastPathWasAssisted() ? Verdict::Assisted : Verdict::Straight;
+    }
+
+    IntVec2 end;
+};
+
+TEST_F(Assistance, FindsAWayAroundThings)
+{
+    ShotPicture level("r r r r r r r\n"
+                      " . . . . . . \n"
+                      ". . . . . . .\n"
+                      " . g g g g . \n"
+                      ". . . . . . .\n"
+                      " . . . . . . \n"
+                      ". . . . . . .\n"
+                      " . . . . . . \n"
+                      ". . . ^ . . .\n");
+    EXPECT_EQ(Touch(level, {2, 3}), Verdict::Straight);
+    EXPECT_EQ(Touch(level, {3, 0}), Verdict::Assisted);
+    EXPECT_TRUE(GridUtils::PositionsAreNeighbours(end, {3, 0})) << end.ToString();
+
+    // What was found is worth nothing once the ways on both sides are closed.
+    for (const int x : {0, 5}) {
+        TileObject& t = level.playfield.CreateTileObjectAt(BubbleColor2, {x, 3});
+        t.SetupCollider(level.grid);
+        level.playfield.GetCollision().AddCollider(*t.GetColliders().front());
+    }
+    EXPECT_EQ(Touch(level, {3, 0}), Verdict::Unreachable);
+    // And the other way round.
+    level.At(2, 3).Dispose(level.playfield, DisposeReasons::Popped);
+    level.At(3, 3).Dispose(level.playfield, DisposeReasons::Popped);
+    level.grid.Cleanup();
+    EXPECT_EQ(Touch(level, {3, 0}), Verdict::Straight);
+}
+
+TEST_F(Assistance, DoesNotTakeNowhereForTheNeighbourOfTheFirstCell)
+{
+    ShotPicture level("r . . . . . .\n"
+                      " . . . . . . \n"
+                      ". u . . . . .\n"
+                      " . . . . . . \n"
+                      ". . . . . . .\n"
+                      " . . . . . . \n"
+                      ". . . ^ . . .\n");
+    EXPECT_EQ(Touch(level, {0, 0}), Verdict::Assisted);
+    EXPECT_TRUE(GridUtils::PositionsAreNeighbours(end, {0, 0})) << end.ToString();
+}
+
 }
 }
