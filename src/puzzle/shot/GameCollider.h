@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Geometry.h"
 #include <limits>
-#include <span>
 #include <vector>
 
 namespace zarn {
@@ -73,8 +72,6 @@ public:
     }
 
     void SetPosition(engine::Vec2 position);
-    engine::Vec2 GetPosition() const { return m_position; }
-    float GetRadius() const { return m_radius; }
 
     bool Collide(engine::Vec2 start, engine::Vec2 end, float radius, CollisionHit& hit) const override;
     engine::Rect GetBoundingBox() const override;
@@ -114,7 +111,6 @@ public:
     // A wall that stops what comes from either side.
     void AddBand(engine::Vec2 start, engine::Vec2 end);
     void Clear();
-    std::span<const Segment> GetSegments() const { return m_segments; }
 
     bool Collide(engine::Vec2 start, engine::Vec2 end, float radius, CollisionHit& hit) const override;
     engine::Rect GetBoundingBox() const override;

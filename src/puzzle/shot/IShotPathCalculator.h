@@ -14,7 +14,7 @@ public:
 
     // Where the catapult stands.
     virtual void SetShotSource(engine::Vec2 shotSource) = 0;
-    // The visible part of the board.
+    // The visible part of the board. Nothing outside of it is hit, and no shot leaves it but at the bottom.
     virtual void SetClipWindow(const engine::Rect& clipWindow) = 0;
 
     virtual void CalculateShot(TileObjectType bubbleType, engine::Vec2 cursorPosition) = 0;

@@ -71,6 +71,9 @@ TEST_F(GameCollisionTest, SeesOnlyWhatIsInPlayAndInsideThePlayArea)
     level.At(0, 0).Dispose(level.playfield, DisposeReasons::Popped);
     EXPECT_FALSE(Fly(red - up, red));
     EXPECT_TRUE(Fly(green - up, green));
+    // What moves is met where it is now.
+    level.grid.MoveTileObject(level.At(2, 0), {0, 0});
+    EXPECT_EQ(Fly(red - up, red)->tileObjectHit, &level.At(0, 0));
     collision.SetClipRect({{-0.35F, -8}, {7.3F, -2}});
     EXPECT_FALSE(Fly(green - up, green - up / 2));
 }

@@ -1,3 +1,4 @@
+#include "engine/core/Log.h"
 #include "engine/core/Random.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "tests/puzzle/shot/ShotPicture.h"
@@ -10,7 +11,7 @@ namespace {
 using enum TileObjectType;
 
 constexpr int AIMS_PER_LEVEL = 50;
-constexpr int LEVELS = 40;
+constexpr int LEVELS = 200;
 
 // Anything that shots can meet, on a board with more or fewer gaps.
 std::string DrawRandomLevel(engine::Random& random)
@@ -61,6 +62,8 @@ TEST(RandomShots, EndInAFreeCellOrNowhere)
     const char* wanted = std::getenv("SHOT_TEST_LEVELS");
     const int levels = wanted ? std::atoi(wanted) : LEVELS;
     engine::Random random(1);
+    // Portals that stand alone are reported.
+    const engine::LogCapture log;
     for (int i = 0; i < levels; i++) {
         const std::string picture = DrawRandomLevel(random);
         ShotPicture level(picture);
@@ -68,6 +71,7 @@ TEST(RandomShots, EndInAFreeCellOrNowhere)
         for (int aim = 0; aim < AIMS_PER_LEVEL; aim++) {
             const TileObjectType bubble = random.Pick(BUBBLES);
             const float angle = random.Range(-60.0F, 60.0F);
+            level.calculator.SetAssistanceEnabled(aim % 10 == 0);
             level.Shoot(bubble, angle);
             for (const ShotPathResult& result : level.calculator.GetOutput().GetResults()) {
                 const std::string fault = FindFault(level.grid, level.playfield.GetCollision().GetClipRect(), result);
