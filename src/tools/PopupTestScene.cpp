@@ -83,7 +83,7 @@ void PopupTestScene::ShowCoins()
     m_particleFlow->CreateEffect({
         .particle = TemplateName("effects/flying-coin"),
         .parent = &m_popupManager->GetPopupRoot(),
-        .spawnPosition = GetObject().Find("Map/GainCoins")->Get<Element>()->GetWorldCentre(),
+        .spawnPosition = GetObject().Find("Map/Road/GainCoins")->Get<Element>()->GetWorldCentre(),
         .attractionPoint = GetStatusBarPart("Middle/Coins/Icon").Get<Element>()->GetWorldCentre(),
         .particlesCount = 12,
         .rate = .06f,
@@ -106,7 +106,7 @@ void PopupTestScene::ShowGems()
         .Open({
             .gemsToSpawn = 8,
             .incrementPerGem = 5,
-            .source = GetObject().Find("Map/GainGems")->Get<Element>()->GetWorldCentre(),
+            .source = GetObject().Find("Map/Road/GainGems")->Get<Element>()->GetWorldCentre(),
             .target = GetStatusBarPart("Middle/Gems/Icon").Get<Element>()->GetWorldCentre(),
             .onGemReachedTarget =
                 [self = Ref<PopupTestScene>(this)](int gems) {

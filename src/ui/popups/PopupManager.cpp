@@ -86,6 +86,12 @@ PopupManager::PopupContainer* PopupManager::FindContainer(const Popup& popup)
     return found == m_openedPopups.end() ? nullptr : &*found;
 }
 
+void PopupManager::EnqueuePopup(Popup& popup)
+{
+    m_queue.push_back(&popup);
+    OpenNextQueued();
+}
+
 void PopupManager::OpenNextQueued()
 {
     while (!m_queue.empty() && (!m_fromQueue || m_fromQueue->IsClosed())) {

@@ -24,7 +24,7 @@ public:
     std::vector<std::string> GetScreens() const;
 
     // Popups that must not come at once wait here for each other.
-    void EnqueuePopup(Popup& popup) { m_queue.push_back(&popup), OpenNextQueued(); }
+    void EnqueuePopup(Popup& popup);
 
     // Takes all popups away; nobody who waits for them to close is called.
     void CloseAllPopups();

@@ -1,0 +1,122 @@
+#include "engine/Stage.h"
+#include "engine/draw/Text.h"
+#include "foundation/Variables.h"
+#include "services/CoreInstaller.h"
+#include "ui/dialogs/PopupGenericChoice.h"
+#include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/TextSprite.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace zarn {
+
+namespace {
+
+// The screens as players see them.
+class ScreensTest : public testing::Test {
+protected:
+    ScreensTest()
+    {
+        CoreInstaller::Install(m_stage, CONTENT_FOLDER);
+        m_manager = &m_stage.GetServices().Get<PopupManager>();
+        Step(.1);
+    }
+
+    void Step(double seconds)
+    {
+        for (double passed = 0; passed < seconds - .001; passed += .05)
+            m_stage.GetRuntime().Step(.05);
+    }
+    void Press(Key key) { m_stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = key}); }
+    void Tap(std::string_view button)
+    {
+        const Vec2 place
+            = m_stage.GetScreen().GetView().WorldToScreen(m_stage.GetTree().GetRoot().FindBelow(button)->Get<Element>()->GetWorldCentre());
+        m_stage.GetInput().Push({.kind = InputEvent::Kind::Down, .screen = place});
+        m_stage.GetInput().Push({.kind = InputEvent::Kind::Up, .screen = place});
+    }
+
+    Stage m_stage{{.title = "Test", .width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
+    PopupManager* m_manager = nullptr;
+};
+
+}
+
+TEST_F(ScreensTest, EveryScreenOpensAndCloses)
+{
+    const LogCapture log;
+    EXPECT_GE(m_manager->GetScreens().size(), 2U);
+    for (const std::string& screen : m_manager->GetScreens()) {
+        SCOPED_TRACE(screen);
+        const Ref<Popup> popup = &m_manager->GetPopup(screen);
+        popup->DebugOpen();
+        Step(1);
+        EXPECT_TRUE(popup->IsOpened());
+        popup->Close();
+        Step(1);
+        EXPECT_FALSE(popup && popup->GetObject().IsActive());
+    }
+    for (const LogLine& line : log.GetLines())
+        EXPECT_LT(line.level, LogLevel::Warning) << line.text;
+}
+
+TEST_F(ScreensTest, MessageAndQuestionReportEachAnswerOnce)
+{
+    std::string log;
+    const auto note = [&log](const char* what) { return [&log, what] { log += what; }; };
+    const auto say = [&] { m_manager->GetPopup<PopupGenericMessage>().Open({.onAccepted = note("accepted "), .onClosed = note("closed ")}); };
+    const auto ask = [&] {
+        m_manager->GetPopup<PopupGenericChoice>().Open(
+            {.onAccepted = note("accepted "), .onClosed = note("cancelled "), .deviceBackButtonTriggersCancel = true});
+    };
+    const auto expect = [&](const char* answer) {
+        Step(1);
+        EXPECT_EQ(std::exchange(log, {}), answer);
+        EXPECT_FALSE(m_manager->IsAnyPopupOpen());
+    };
+    say();
+    Step(1);
+    Tap("Accept");
+    Tap("Accept");
+    expect("accepted closed ");
+    say();
+    Step(1);
+    Tap("Close");
+    expect("closed ");
+    ask();
+    Step(1);
+    Tap("Accept");
+    expect("accepted ");
+
+    // The back key counts only when the question is there.
+    ask();
+    Press(Key::Back);
+    Step(1);
+    EXPECT_EQ(log, "");
+    EXPECT_TRUE(m_manager->IsAnyPopupOpen());
+    Press(Key::Back);
+    Press(Key::Back);
+    expect("cancelled ");
+}
+
+TEST_F(ScreensTest, StatusBarFollowsWhatThePlayerHas)
+{
+    m_manager->ShowStatusBarForScene(StatusBar::Buttons::Gems, false);
+    m_stage.GetServices().Get<Variables>().GetInt(VariableName("gems")) = 12;
+    Step(.1);
+    SceneObject& gems = *m_manager->GetStatusBar().GetObject().Find("Middle/Gems");
+    EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "12");
+    EXPECT_FALSE(gems.Find("More")->IsActive());
+    EXPECT_FALSE(m_manager->GetStatusBar().GetObject().Find("Middle/Coins")->IsActive());
+}
+
+TEST(TextSprite, PricesCarryTheIconOfTheirCurrency)
+{
+    EXPECT_EQ(TextSprite::FormatPrice(ItemType::HardCurrency, 50), "<sprite name=gem> 50");
+    EXPECT_EQ(TextSprite::FormatPrice(ItemType::SoftCurrency, 7), "<sprite name=coin> 7");
+    EXPECT_EQ(TextSprite::FormatPrice(ItemType::Lives, 3), "3");
+}
+
+}
