@@ -52,9 +52,7 @@ engine::Routine CoTap(engine::Stage* stage, std::vector<std::string> buttons)
         const engine::SceneObject* button = stage->GetTree().Find(name);
         if (!button || !button->Get<engine::Element>())
             throw std::invalid_argument("there is no button '" + name + "'");
-        const engine::Vec2 place = stage->GetScreen().GetView().WorldToScreen(button->Get<engine::Element>()->GetWorldCentre());
-        stage->GetInput().Push({.kind = engine::InputEvent::Kind::Down, .screen = place});
-        stage->GetInput().Push({.kind = engine::InputEvent::Kind::Up, .screen = place});
+        stage->GetInput().Tap(button->Get<engine::Element>()->GetWorldCentre());
     }
 }
 

@@ -58,12 +58,7 @@ protected:
     }
 
     // Places are canvas units from the middle of the window.
-    void Tap(engine::Vec2 place)
-    {
-        const engine::Vec2 screen = place + m_view.GetPixelSize() / 2;
-        m_input.Push({.kind = engine::InputEvent::Kind::Down, .screen = screen});
-        m_input.Push({.kind = engine::InputEvent::Kind::Up, .screen = screen});
-    }
+    void Tap(engine::Vec2 place) { m_input.Tap(place * engine::View::CANVAS_UNIT); }
 
     bool IsActive(const char* name) { return m_tree.Find(name)->IsActiveSelf(); }
     // What stands in the manager, from the back to the front.

@@ -1,11 +1,15 @@
 #include "engine/Stage.h"
+#include "engine/core/Record.h"
 #include "engine/draw/Text.h"
 #include "foundation/Variables.h"
 #include "services/CoreInstaller.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/IconMappingGroup.h"
 #include "ui/widgets/TextSprite.h"
+#include "ui/widgets/ValueToText.h"
+#include "ui/widgets/ValuesToText.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -30,13 +34,7 @@ protected:
             m_stage.GetRuntime().Step(.05);
     }
     void Press(Key key) { m_stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = key}); }
-    void Tap(std::string_view button)
-    {
-        const Vec2 place
-            = m_stage.GetScreen().GetView().WorldToScreen(m_stage.GetTree().GetRoot().FindBelow(button)->Get<Element>()->GetWorldCentre());
-        m_stage.GetInput().Push({.kind = InputEvent::Kind::Down, .screen = place});
-        m_stage.GetInput().Push({.kind = InputEvent::Kind::Up, .screen = place});
-    }
+    void Tap(std::string_view button) { m_stage.GetInput().Tap(m_stage.GetTree().GetRoot().FindBelow(button)->Get<Element>()->GetWorldCentre()); }
 
     Stage m_stage{{.title = "Test", .width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
     PopupManager* m_manager = nullptr;
@@ -110,6 +108,34 @@ TEST_F(ScreensTest, StatusBarFollowsWhatThePlayerHas)
     EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "12");
     EXPECT_FALSE(gems.Find("More")->IsActive());
     EXPECT_FALSE(m_manager->GetStatusBar().GetObject().Find("Middle/Coins")->IsActive());
+}
+
+TEST_F(ScreensTest, NumbersShowInTheirFormat)
+{
+    SceneObject& object = m_manager->GetPopupRoot().AddChild("Number");
+    const Text& text = object.Add<Text>();
+    ValueToText& number = object.Add<ValueToText>();
+    int changes = 0;
+    const Connection counting = number.Changed.Listen([&] { ++changes; });
+    number.SetValue(40);
+    EXPECT_EQ(text.GetText(), "40");
+    number.SetFormat("{0}/100");
+    EXPECT_EQ(text.GetText(), "40/100");
+    number.SetValue(40);
+    EXPECT_EQ(changes, 3);
+
+    ValuesToText& numbers = object.Add<ValuesToText>();
+    numbers.SetValues(3, 5);
+    EXPECT_EQ(text.GetText(), "3/5");
+}
+
+TEST(IconMappingGroup, SaysWhichPictureIsMissing)
+{
+    const auto icons = Record<IconMappingGroup>::ReadText(R"({"icons": [{"id": "pop", "icon": "ui/icon-star"}]})", "icons");
+    const LogCapture log;
+    EXPECT_EQ(icons.GetIcon("pop"), ImageName("ui/icon-star"));
+    EXPECT_TRUE(icons.GetIcon("Pop").IsEmpty());
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Could not fetch icon for ID 'Pop'"));
 }
 
 TEST(TextSprite, PricesCarryTheIconOfTheirCurrency)
