@@ -1,6 +1,6 @@
 #include "tests/puzzle/shot/ShotPicture.h"
 #include <benchmark/benchmark.h>
-#include <chrono>
+#include <ctime>
 
 using namespace zarn;
 
@@ -50,6 +50,14 @@ BENCHMARK_CAPTURE(FlyOnePath, caves, CAVES, TileObjectType::BubbleColor1);
 BENCHMARK_CAPTURE(FlyOnePath, piercing_full_board, FULL_BOARD, TileObjectType::BoosterShot2);
 BENCHMARK_CAPTURE(FlyOnePath, wide_full_board, FULL_BOARD, TileObjectType::BoosterShot7);
 
+// Of this thread alone, so that a busy machine does not spoil the worst case.
+double GetMicroseconds()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e6 + static_cast<double>(time.tv_nsec) / 1e3;
+}
+
 // A finger wanders over the whole board, again and again, and the aim follows it with assistance.
 void UpdateAim(benchmark::State& state, const char* board, TileObjectType bubble)
 {
@@ -66,9 +74,9 @@ void UpdateAim(benchmark::State& state, const char* board, TileObjectType bubble
             finger.y = level.source.y + 1;
             level.calculator.OnShotFired();
         }
-        const auto start = std::chrono::steady_clock::now();
+        const double start = GetMicroseconds();
         level.calculator.CalculateShot(bubble, finger);
-        microseconds.push_back(std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count());
+        microseconds.push_back(GetMicroseconds() - start);
     }
     std::ranges::sort(microseconds);
     state.counters["median_us"] = microseconds[microseconds.size() / 2];
