@@ -225,5 +225,20 @@ TEST_F(Movers, ConveyorStaysWhenAWheelHasNoRoom)
     }
 }
 
+TEST_F(Movers, WhatIsCarriedIntoThePlayAreaCanBeHit)
+{
+    Draw(". r . .\n"
+         " . @ . \n"
+         ". . . .\n");
+    GameCollision& collision = level->playfield.GetCollision();
+    collision.SetupColliders(level->grid);
+    const engine::Vec2 target = GridUtils::HexToCoord({2, 0});
+    collision.SetClipRect(engine::Rect::Around(target, {0.4F, 0.4F}));
+    Move();
+    const auto hit = collision.FindCollision(BubbleColor1, target - engine::Vec2{0, 5}, target, 0.1F);
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->tileObjectHit, level->Find(2, 0));
+}
+
 }
 }
