@@ -25,7 +25,7 @@ struct CharacterLevel {
     int PenetrationDistance = 1;
     int EffectPercent = 0;
     // Where each throw of an opponent may land.
-    std::vector<BoosterPositioning> GrobBoosterPositioning;
+    std::vector<BoosterPositioning> GrobBoosterPositioning = {};
 };
 BOOST_DESCRIBE_STRUCT(CharacterLevel, (),
     (UpgradeCost, InitialCharge, CollectibleMultiplier, ChargeThreshold, DamagePerShot, ShotCount, explosionPattern, explosionPatternSecondary,

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "foundation/definitions/CharacterLevel.h"
 #include "foundation/signals/GameSignals.h"
 #include "puzzle/boosters/ChargingBoosterTirlo.h"
 #include "puzzle/boosters/grobs/GrobBoosters.h"
@@ -130,6 +131,37 @@ TEST_F(ChargingBoosters, FilledAtOnceTheyGiveBackWhatWasCollected)
         booster->Shoot(level->playfield);
         EXPECT_EQ(surplus, 0);
     }
+}
+
+// Navra shoots what another character would. That changes the shot, never the charge.
+TEST_F(ChargingBoosters, TakeOverTheStrengthOfOthers)
+{
+    ChargingBoosterConfig other;
+    other.SetBoosterStats({.InitialCharge = 100,
+        .ChargeThreshold = 1,
+        .DamagePerShot = 4,
+        .ShotCount = 5,
+        .explosionPattern = ExplosionStyle::radius_2_0,
+        .explosionPatternSecondary = ExplosionStyle::oneTile,
+        .PenetrationDistance = 6});
+    config.InitialCharge = 50;
+    Use(TirloNavra);
+    booster->SetBoosterStatsFromConfig(other, level->playfield);
+    const BoosterShotValues& values = level->playfield.GetBoosterShotValues();
+    EXPECT_EQ(values.booster1ExplosionDamage, 4);
+    EXPECT_EQ(values.booster1ExplosionStyle, ExplosionStyle::radius_2_0);
+    EXPECT_EQ(values.booster1ExplosionStyleSecondary, ExplosionStyle::oneTile);
+    EXPECT_EQ(values.booster1PenetrationDistance, 6);
+    EXPECT_EQ(booster->GetChargePercentage(), 50);
+    EXPECT_FALSE(booster->IsReady());
+
+    int boosted = 0;
+    engine::Connection carousel = level->signals.Get<GameSignals::BoostBubblesInCarousel>().Listen([&boosted](int count) { boosted = count; });
+    Use(GrobKaldo);
+    booster->SetBoosterStatsFromConfig(other, level->playfield);
+    booster->Shoot(level->playfield);
+    EXPECT_EQ(boosted, 5);
+    EXPECT_EQ(values.booster2KaldoGrobExplosionStyle, ExplosionStyle::radius_2_0);
 }
 
 TEST_F(ChargingBoosters, AmmunitionLastsForThreeShots)

@@ -51,6 +51,7 @@ void ChargingBoosterGrob::Shoot(Playfield& playfield)
 
 void ChargingBoosterGrob::SetBoosterStatsFromConfig(const ChargingBoosterConfig& config, Playfield& playfield)
 {
+    m_numShotsToFire = config.ShotCount;
     BoosterShotValues& values = playfield.GetBoosterShotValues();
     values.booster2ExplosionRadius = config.BlastRadius;
     values.booster2ExplosionDamage = config.DamagePerShot;

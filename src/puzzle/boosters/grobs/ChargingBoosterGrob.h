@@ -20,13 +20,14 @@ public:
 protected:
     bool ChargesFrom(DisposeReasons reason) const override { return reason != DisposeReasons::Matched && !m_isFiring; }
     virtual void ExecuteShot(Playfield& playfield) = 0;
-    int GetNumShotsToFire() const { return GetConfig().ShotCount; }
+    int GetNumShotsToFire() const { return m_numShotsToFire; }
     // The lowest rows of the level, as far up as its locks are open.
     static RowRange FindRowsInReach(const Playfield& playfield);
 
 private:
     bool HasAmmunition() const { return GetConfig().chargingStyle == ChargingStyle::ChargingLogicAmmunition; }
 
+    int m_numShotsToFire = 0;
     // Until the turn ends: what the booster itself destroys does not charge it.
     bool m_isFiring = false;
     // With ammunition it is ready from the beginning, and only so often.

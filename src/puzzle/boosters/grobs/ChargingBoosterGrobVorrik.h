@@ -6,6 +6,9 @@ namespace zarn {
 // Vorrik lends the player the booster of another Grob for one shot. It takes his place, and he begins anew afterwards.
 class ChargingBoosterGrobVorrik : public ChargingBoosterGrob {
 public:
+    // In seconds. A lent throw starts then, whether or not Vorrik's animation has come to it.
+    static constexpr float VORRIK_TILE_THROW_ANIMATION_DELAY = 0.5F;
+
     using ChargingBoosterGrob::ChargingBoosterGrob;
 
     bool CanShoot(Playfield& playfield) override;

@@ -1,5 +1,5 @@
 #include "engine/core/Log.h"
-#include "puzzle/tiles/movers/MovingEnemyTileObject.h"
+#include "puzzle/tiles/movers/OneTileMovingEnemyTileObject.h"
 #include "tests/puzzle/EventLog.h"
 #include "tests/puzzle/GridPicture.h"
 #include <gtest/gtest.h>
@@ -130,16 +130,21 @@ TEST_F(Enemies, StopForGoodWhenStunned)
 
 TEST_F(Enemies, TellTheWholeWaySinceTheirLastStep)
 {
-    Draw("r . . .\n"
-         " . m . \n"
-         ". . . .\n"
-         " . . . \n");
-    TileObject& enemy = level->At(1, 1);
-    // A wheel has carried it on.
-    level->grid.SwapTileObjects({1, 1}, {1, 0});
-    Move();
-    EXPECT_EQ(log.GetText(), "Relocated MovingEnemy 1,0 1,1 to 0,1\n");
-    EXPECT_EQ(enemy.GetTilePos(), (IntVec2{0, 1}));
+    for (const bool isTeleported : {false, true}) {
+        Draw("r . . .\n"
+             " . m . \n"
+             ". . . .\n"
+             " . . . \n");
+        auto& enemy = dynamic_cast<OneTileMovingEnemyTileObject&>(level->At(1, 1));
+        // A wheel has carried it on. Through portals it has no way that could be shown.
+        level->grid.SwapTileObjects({1, 1}, {1, 0});
+        if (isTeleported)
+            enemy.MarkJustTeleported();
+        Move();
+        EXPECT_EQ(log.GetText(), isTeleported ? "Relocated MovingEnemy 1,0 1,0 to 0,1\n" : "Relocated MovingEnemy 1,0 1,1 to 0,1\n");
+        EXPECT_EQ(enemy.GetTilePos(), (IntVec2{0, 1}));
+        EXPECT_EQ(enemy.GetMoveDirection(), Directions::DownLeft);
+    }
 }
 
 TEST_F(Enemies, ExplodeWhenDamageDefeatsThem)

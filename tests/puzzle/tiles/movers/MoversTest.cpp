@@ -115,6 +115,11 @@ TEST_F(Movers, BreakingWheelTakesItsNeighboursAlongButNoEnemies)
         ". . . .\n");
     EXPECT_EQ(level->At(2, 1).GetHealth(), 1);
     EXPECT_EQ(level->At(0, 1).GetHealth(), level->At(0, 1).GetMaxHealth());
+
+    // On a running conveyor it spares nobody.
+    Draw("> m @ . >\n", {{1, 0}, {2, 0}, {3, 0}});
+    level->At(2, 0).ApplyDamage(nullptr, level->playfield, 2);
+    EXPECT_EQ(level->Draw(), "> . . . >\n");
 }
 
 TEST_F(Movers, ConveyorMovesEverythingOnByOneCellAndBackThroughItsPortals)
@@ -129,6 +134,51 @@ TEST_F(Movers, ConveyorMovesEverythingOnByOneCellAndBackThroughItsPortals)
     // The order of its pieces decides about the way, and gaps move along.
     Draw("> r . b >\n", {{3, 0}, {2, 0}, {1, 0}});
     EXPECT_EQ(Move(), "> . b r >\n");
+}
+
+TEST_F(Movers, BothEndsKnowTheWholeConveyor)
+{
+    Draw("> . . >\n"
+         " . . . \n"
+         ". . . .\n",
+        {{0, 1}, {1, 2}, {2, 1}});
+    const auto& first = dynamic_cast<ConveyorPortalTileObject&>(level->At(0, 0));
+    const auto& second = dynamic_cast<ConveyorPortalTileObject&>(level->At(3, 0));
+    EXPECT_TRUE(first.IsController());
+    EXPECT_FALSE(second.IsController());
+    EXPECT_EQ(first.GetPortalPair(), &second);
+    EXPECT_EQ(second.GetPortalPair(), &first);
+    EXPECT_EQ(first.GetBelt(), second.GetBelt());
+    EXPECT_EQ(second.GetLowestBeltPosition(), 2);
+    level->At(0, 0).Dispose(level->playfield, DisposeReasons::Damaged);
+    EXPECT_EQ(second.GetLowestBeltPosition(), 0);
+}
+
+// The view plays a sound with each move, and lets the portals flash only when something comes through.
+TEST_F(Movers, ConveyorTellsTheView)
+{
+    struct View : HeadlessGridView {
+        void OnConveyorMoved() override { log += "moved "; }
+        void OnConveyorTeleported(ConveyorPortalTileObject&) override { log += "teleported "; }
+        std::string log;
+    };
+    const EngineConfig config;
+    GameRandom random{1};
+    engine::SignalHub signals;
+    View view;
+    Playfield playfield(GameGrid(4, 1), std::make_unique<TileObjectFactory>(config, TileObject::BubbleColorCount, random),
+        {.random = random, .gridView = view, .signals = signals});
+    GameGrid& grid = playfield.GetGrid();
+    for (const int x : {0, 1, 2, 3})
+        playfield.GetTileObjectFactory().CreateTileObject(
+            {.type = ConveyorPortal, .pos = {x, 0}, .variant = x == 0 || x == 3 ? 0 : 1, .groupId = CONVEYOR}, grid);
+    playfield.GetTileObjectFactory().CreateTileObject({.type = BubbleColor1, .pos = {2, 0}}, grid);
+    for (TileObject* t : grid.GetTileObjects())
+        t->Setup(playfield);
+    auto& conveyor = dynamic_cast<MoverTileObject&>(*grid.GetTileObjectAtPosition({0, 0}));
+    conveyor.UpdateMoverTargets(playfield);
+    conveyor.UpdateMoverTargets(playfield);
+    EXPECT_EQ(view.log, "moved teleported moved ");
 }
 
 TEST_F(Movers, ConveyorStopsForGoodWithoutOneOfItsPortals)
@@ -164,6 +214,17 @@ TEST_F(Movers, ConveyorPassesBesideAWheel)
         ". . . . . .\n"
         " . . @ . . \n"
         "> b g . . >\n");
+
+    // Also when the conveyor comes first in the level.
+    Draw("> r g b . >\n"
+         " . . @ . . \n"
+         ". . . . . .\n",
+        {{1, 0}, {2, 0}, {3, 0}, {4, 0}});
+    dynamic_cast<MoverTileObject&>(level->At(0, 0)).UpdateMoverTargets(level->playfield);
+    EXPECT_EQ(GetPicture(),
+        "> r g b . >\n"
+        " . . @ . . \n"
+        ". . . . . .\n");
 }
 
 TEST_F(Movers, ConveyorCarriesAWheelWithItsTurningRing)
