@@ -1,7 +1,10 @@
 #include "services/CoreInstaller.h"
 #include "audio/SilentAudio.h"
 #include "engine/Stage.h"
+#include "engine/core/Record.h"
 #include "foundation/Variables.h"
+#include "foundation/definitions/IconConfig.h"
+#include "puzzle/config/GameData.h"
 #include "services/Localization.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
@@ -16,6 +19,8 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Offer<ILocalization>(services.Add<Localization>(contentFolder + "/strings/strings.csv"));
     services.Offer<IAudioWrapper>(services.Add<SilentAudio>());
     services.Add<Variables>();
+    services.Add<GameData>(GameData::Load(contentFolder + "/balance"));
+    services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));
     services.Add<ParticleFlowEffect>();
     services.Connect();
     services.Initialise();

@@ -32,7 +32,7 @@ void Canvas::LayOutWindow()
     LayOutAsTop();
 }
 
-void Canvas::OnBeginDraw(Painter& painter) { painter.PushStacking({.camera = CameraKind::Interface, .layer = m_layer, .order = m_order}); }
+void Canvas::OnBeginDraw(Painter& painter) { painter.PushStacking({.camera = m_camera, .layer = m_layer, .order = m_order}); }
 
 void Canvas::OnDrawnChildren(Painter& painter) { painter.PopStacking(); }
 

@@ -1,6 +1,8 @@
 #pragma once
+#include "engine/core/Name.h"
 #include "puzzle/config/EngineConfig.h"
 #include "puzzle/config/ZarnScoringConfig.h"
+#include <map>
 #include <string>
 
 namespace zarn {
@@ -11,13 +13,35 @@ struct BonusSpawnConfig {
 };
 BOOST_DESCRIBE_STRUCT(BonusSpawnConfig, (), (GoalSpawnHeights))
 
+// How one kind of tile is shown: many kinds share a template and differ in their picture.
+struct TileViewTemplate {
+    engine::TemplateName view = {};
+    // Empty for the template's own.
+    engine::ImageName picture = {};
+};
+BOOST_DESCRIBE_STRUCT(TileViewTemplate, (), (view, picture))
+
+struct TileViewConfig {
+    std::map<TileObjectType, TileViewTemplate> tiles = {};
+    // Goals look different where others are to be rescued, or locks to be opened.
+    TileViewTemplate rescueGoalTirlo = {};
+    TileViewTemplate keyBubble = {};
+    // For what should never be seen.
+    TileViewTemplate dummy = {};
+    engine::TemplateName levelTopBorder = {};
+};
+BOOST_DESCRIBE_STRUCT(TileViewConfig, (), (tiles, rescueGoalTirlo, keyBubble, dummy, levelTopBorder))
+
 // The design data that every level is played with.
 struct GameData {
     EngineConfig engineConfig = {};
     ZarnScoringConfig scoringConfig = {};
     BonusSpawnConfig bonusConfig = {};
+    TileViewConfig tileViews = {};
 
-    // From the three files named after the configurations. Throws a JsonError that names what is wrong.
+    const TileViewTemplate& GetTemplateForTileObjectType(TileObjectType type) const;
+
+    // From the files named after the configurations. Throws a JsonError that names what is wrong.
     static GameData Load(const std::string& folder);
 };
 

@@ -1,0 +1,157 @@
+#include "gridview/GridView.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "gridview/TileObjectViewFactory.h"
+#include "presentation/BackgroundScroller.h"
+#include "presentation/ScreenBounds.h"
+#include "puzzle/grid/GameGrid.h"
+#include "puzzle/level/Level.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
+#include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
+#include <algorithm>
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<GridView> TYPE;
+
+namespace {
+
+constexpr float ROW_HEIGHT = 1.5F * GridUtils::HexSize;
+constexpr int ROWS_CREATED_AT_FIRST = 30;
+// As many rows with views are always kept, from the lowest one that holds the level upwards.
+constexpr int LINES_REQUIRED_ON_SCREEN = 25;
+constexpr int LINES_TO_CREATE_PER_REFILL = 10;
+// A level that is almost cleared comes down no further.
+constexpr int SMALLEST_FIRST_EMPTY_ROW = 8;
+// So many rows below a closed lock are played.
+constexpr int ROWS_BELOW_SCROLL_LOCK = 9;
+
+bool IsConveyor(const TileObject& t) { return t.GetTileObjectType() == TileObjectType::ConveyorPortal; }
+
+// The first cell of a block shows all of it, and the end points of a conveyor its belt.
+bool IsShownByAnother(const TileObject& t)
+{
+    return (IsMultiTileType(t.GetTileObjectType()) && t.GetIndexInGroup() > 0) || (IsConveyor(t) && t.GetVariant() != 0);
+}
+
+int GetTopRowOfGroup(const GameGrid& grid, const TileObject& t)
+{
+    const TileObjectGroup* group = grid.FindTileObjectGroup(t.GetGroupId());
+    return group ? std::ranges::min(group->GetObjects(), {}, &TileObject::GetTileY)->GetTileY() : t.GetTileY();
+}
+
+}
+
+GridView::~GridView() = default;
+
+void GridView::Inject(Container& container) { m_services = &container; }
+
+TileObjectView* GridView::GetView(const TileObject& t) { return static_cast<TileObjectView*>(t.GetView()); }
+
+void GridView::SetupVisualization(int levelNumber, GameGrid& grid, const Level& level, SceneObject& catapult)
+{
+    m_gameGrid = &grid;
+    m_viewFactory = std::make_unique<TileObjectViewFactory>(*m_services, GetObject(), level.levelObjectiveType);
+    m_tileObjectViews.clear();
+    m_levelSegments.clear();
+    for (const Level::Segment& segment : level.segments)
+        m_levelSegments.push_back({.startRow = segment.startRow, .object = &GetObject().AddChild(segment.name)});
+    m_tileObjectsCreatedUntil = grid.GetHeight();
+    CreateMoreLines(grid.GetHeight() - ROWS_CREATED_AT_FIRST);
+    m_firstEmptyRow = CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
+
+    const float middle = GridUtils::HexToCoord({grid.GetWidth() - 1, 0}).x / 2;
+    m_services->Get<Templates>().Create(m_services->Get<GameData>().tileViews.levelTopBorder, GetObject()).SetPosition({middle, 0});
+    GetObject().SetPosition({-middle, 0});
+    m_gridBottomLineTargetY = m_screenBounds->GetTopY() - ROW_HEIGHT * static_cast<float>(m_visibleRows);
+    catapult.SetPosition({catapult.GetPosition().x, m_gridBottomLineTargetY - m_catapultOffset});
+    if (m_background)
+        m_background->SetNormalizedLevelScroll(std::min(m_initialScrollIncrementPerLevel * static_cast<float>(std::max(levelNumber - 1, 0)), 0.9F));
+}
+
+void GridView::ShowFirstEmptyRow() { GetObject().SetPosition({GetObject().GetPosition().x, GetPositionYForRow(m_firstEmptyRow)}); }
+
+float GridView::GetPositionYForRow(int row) const { return m_gridBottomLineTargetY + ROW_HEIGHT * static_cast<float>(row); }
+
+void GridView::CreateMoreLines(int firstRow)
+{
+    std::vector<TileObject*> fromBottom = m_gameGrid->GetTileObjects();
+    std::ranges::stable_sort(fromBottom, std::ranges::greater(), &TileObject::GetTileY);
+    const std::size_t createdBefore = m_tileObjectViews.size();
+    for (TileObject* t : fromBottom) {
+        if (t->IsDisposed() || GetView(*t))
+            continue;
+        if (t->GetTileY() < firstRow)
+            break;
+        // A conveyor comes as a whole, or its belt would lead nowhere.
+        if (IsConveyor(*t))
+            firstRow = std::min(firstRow, GetTopRowOfGroup(*m_gameGrid, *t));
+        AddTileObjectView(*t);
+    }
+    m_tileObjectsCreatedUntil = std::min(m_tileObjectsCreatedUntil, std::max(firstRow, 0));
+    // Only now, because neighbours listen to each other.
+    for (std::size_t i = createdBefore; i < m_tileObjectViews.size(); ++i)
+        m_tileObjectViews[i]->HandleCreated(*m_gameGrid);
+}
+
+TileObjectView* GridView::AddTileObjectView(TileObject& t)
+{
+    if (IsShownByAnother(t))
+        return nullptr;
+    TileObjectView& view = m_viewFactory->CreateView(t.GetTileObjectType(), &t, FindLevelSegmentTransform(t.GetTileY()));
+    view.GetObject().SetPosition(TileObjectView::GetTileObjectViewPosition(t.GetTilePos()));
+    if (view.GetConfig().rotateByDirection)
+        view.GetObject().SetRotation(GridUtils::DirToAngle(t.GetDirection()));
+    view.SetGridView(*this);
+    t.SetView(&view);
+    m_tileObjectViews.push_back(&view);
+    return &view;
+}
+
+TileObjectView& GridView::CreateDetachedTileObjectView(TileObjectType t, SceneObject& parent)
+{
+    return m_viewFactory->CreateView(t, nullptr, parent);
+}
+
+SceneObject& GridView::FindLevelSegmentTransform(int row) const
+{
+    SceneObject* found = &GetObject();
+    for (const LevelSegment& segment : m_levelSegments)
+        if (segment.startRow <= row)
+            found = segment.object;
+    return *found;
+}
+
+int GridView::CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary()
+{
+    int deepest = SMALLEST_FIRST_EMPTY_ROW;
+    for (const Ref<TileObjectView>& view : m_tileObjectViews) {
+        const TileObject* t = view ? view->GetTileObject() : nullptr;
+        if (!t)
+            continue;
+        if (IsConveyor(*t))
+            deepest = std::max(deepest, static_cast<const ConveyorPortalTileObject*>(t)->GetLowestBeltPosition());
+        else if (KeepsLevelFromProgressing(t->GetTileObjectType()))
+            deepest = std::max(deepest, t->GetTileY());
+    }
+    if (deepest - m_tileObjectsCreatedUntil < LINES_REQUIRED_ON_SCREEN)
+        CreateMoreLines(m_tileObjectsCreatedUntil - LINES_TO_CREATE_PER_REFILL);
+    const TileObject* lock = m_gameGrid->GetBottomMostScrollLock();
+    return lock ? lock->GetTileY() + ROWS_BELOW_SCROLL_LOCK : deepest;
+}
+
+RowRange GridView::GetVisibleRows() const
+{
+    const Vec2 top = Vec2{0, m_screenBounds->GetTopY()} - GetGlobalSpaceOffset();
+    return {.first = std::max(GridUtils::CoordToHex({0, top.y}).y, 0), .last = m_firstEmptyRow};
+}
+
+void GridView::OnCollectibleDropped(TileObject& t)
+{
+    if (TileObjectView* view = GetView(t))
+        view->SpawnDestroyEffect(TileObjectView::DestroyEffectStyle::Collected);
+}
+
+}

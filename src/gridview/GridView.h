@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+#include "puzzle/turn/IGridView.h"
+
+namespace zarn {
+
+class BackgroundScroller;
+class GameGrid;
+class ScreenBounds;
+class TileObjectView;
+class TileObjectViewFactory;
+enum class TileObjectType;
+struct Level;
+
+// Shows the grid of a level. Rows grow downwards and play begins at the bottom, so only the lowest rows have views at first; more are
+// made above them as the level is cleared. The lowest row that holds the level stands on a line above the catapult.
+class GridView : public engine::Component, public IGridView {
+public:
+    ~GridView() override;
+
+    // Makes the views of a level's lowest rows, and puts the catapult under the line. Numbers count from 1.
+    void SetupVisualization(int levelNumber, GameGrid& grid, const Level& level, engine::SceneObject& catapult);
+    // Moves the grid to where play begins.
+    void ShowFirstEmptyRow();
+
+    // None when the object has no view, or when it is gone.
+    static TileObjectView* GetView(const TileObject& t);
+    // Those of objects that are in play.
+    const std::vector<engine::Ref<TileObjectView>>& GetTileObjectViews() const { return m_tileObjectViews; }
+    // The first cells of a block or a conveyor stand for the others: these get none.
+    TileObjectView* AddTileObjectView(TileObject& t);
+    // For a bubble that waits in the catapult.
+    TileObjectView& CreateDetachedTileObjectView(TileObjectType t, engine::SceneObject& parent);
+
+    const GameGrid& GetGameGrid() const { return *m_gameGrid; }
+    const ScreenBounds& GetScreenBounds() const { return *m_screenBounds; }
+    // The row that stands on the bottom line.
+    int GetFirstEmptyRow() const { return m_firstEmptyRow; }
+    float GetGridBottomLineTargetY() const { return m_gridBottomLineTargetY; }
+    // Where the grid stands when this row is on the bottom line.
+    float GetPositionYForRow(int row) const;
+
+    // What the rules ask for.
+    RowRange GetVisibleRows() const override;
+    engine::Vec2 GetGlobalSpaceOffset() const override { return GetObject().GetWorldPosition(); }
+    bool IsShown(const TileObject& t) const override { return GetView(t) != nullptr; }
+    void ActivateOrDeactivatePortalsWhereNeeded() override { }
+    void CreateAllLines() override { CreateMoreLines(0); }
+    void OnHammered(TileObject&) override { }
+    void OnCollectibleDropped(TileObject& t) override;
+    void OnConveyorMoved() override { }
+    void OnConveyorTeleported(ConveyorPortalTileObject&) override { }
+    void OnTirloBoosterLoaded() override { }
+
+private:
+    // The stored pieces of which a level is made keep their views together.
+    struct LevelSegment {
+        int startRow = 0;
+        engine::SceneObject* object = nullptr;
+    };
+
+    void Inject(engine::Container& container) override;
+
+    engine::SceneObject& FindLevelSegmentTransform(int row) const;
+    int CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
+    void CreateMoreLines(int firstRow);
+
+    engine::Ref<ScreenBounds> m_screenBounds;
+    engine::OptionalRef<BackgroundScroller> m_background;
+    // How many rows fit between the top of the screen and the bottom line.
+    int m_visibleRows = 11;
+    // From the bottom line down to the catapult.
+    float m_catapultOffset = 4;
+    // Each level begins a little higher up in its scenery than the one before.
+    float m_initialScrollIncrementPerLevel = 0.02F;
+    BOOST_DESCRIBE_CLASS(
+        GridView, (Component), (), (), (m_screenBounds, m_background, m_visibleRows, m_catapultOffset, m_initialScrollIncrementPerLevel))
+
+    engine::Container* m_services = nullptr;
+    std::unique_ptr<TileObjectViewFactory> m_viewFactory;
+    GameGrid* m_gameGrid = nullptr;
+    std::vector<LevelSegment> m_levelSegments;
+    std::vector<engine::Ref<TileObjectView>> m_tileObjectViews;
+    // All rows from here to the bottom have views.
+    int m_tileObjectsCreatedUntil = -1;
+    int m_firstEmptyRow = -1;
+    float m_gridBottomLineTargetY = 0;
+};
+
+}

@@ -1,0 +1,330 @@
+#include "gridview/TileObjectView.h"
+#include "audio/IAudioWrapper.h"
+#include "engine/scene/ClipPlayer.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "engine/ui/Image.h"
+#include "foundation/signals/CharacterViewEvent.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/GridView.h"
+#include "gridview/ITileObjectViewDecorator.h"
+#include "gridview/TileObjectViewFactory.h"
+#include "gridview/actions/RelocatedAction.h"
+#include "puzzle/grid/GameGrid.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
+#include <algorithm>
+#include <numbers>
+
+template struct engine::Record<zarn::TileObjectViewConfig>;
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<TileObjectView> TYPE;
+
+namespace {
+
+// The heavier a tile is, the less it swings. What is fixed to something does not move at all.
+float GetWobbleFactor(TileObjectType type)
+{
+    switch (type) {
+    case TileObjectType::Glass:
+    case TileObjectType::Stone:
+        return 0.15F;
+    case TileObjectType::Glass2x1:
+    case TileObjectType::Stone2x1:
+        return 0.1F;
+    case TileObjectType::Wood:
+        return 0.3F;
+    case TileObjectType::Wood2x1:
+        return 0.2F;
+    case TileObjectType::Rubber1x1:
+        return 0.6F;
+    case TileObjectType::Rubber2x1:
+        return 0.45F;
+    default:
+        return 1;
+    }
+}
+
+bool IsFixed(TileObjectType type)
+{
+    return IsWireType(type) || IsEnemyType(type) || type == TileObjectType::RotatingWheel || type == TileObjectType::ConveyorPortal;
+}
+
+}
+
+void TileObjectView::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+
+void TileObjectView::OnCreated()
+{
+    if (!m_spriteRenderer)
+        m_spriteRenderer = GetObject().Get<Image>();
+    if (m_spriteRenderer)
+        m_normalColour = m_spriteRenderer->GetColour();
+    for (const std::unique_ptr<Component>& component : GetObject().GetComponents())
+        if (auto* hooks = dynamic_cast<ITileObjectViewDecorator*>(component.get()))
+            m_decorators.push_back({component.get(), hooks});
+    m_normalScale = GetObject().GetScale();
+    m_ownChildren = GetObject().GetChildren().size();
+    m_ownDecorators = m_decorators.size();
+}
+
+void TileObjectView::SetGridView(GridView& gridView) { m_gridView = &gridView; }
+
+// A hook may add a decorator, and one that came later may be gone.
+template <class Call> void TileObjectView::ForEachDecorator(Call call)
+{
+    for (std::size_t i = 0; i < m_decorators.size(); ++i)
+        if (m_decorators[i].component)
+            call(*m_decorators[i].hooks);
+}
+
+void TileObjectView::HandleCreated(const GameGrid& grid)
+{
+    HearNeighbours(grid);
+    ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnParentSpawned(*this); });
+    UpdateDamageVisuals();
+    Dispatch<GameSignals::TileObjectViewCreated>(*this);
+}
+
+void TileObjectView::HearNeighbours(const GameGrid& grid)
+{
+    for (const TileObject* t : grid.GetUndisposedNeighbours(m_tileObject->GetTilePos()))
+        if (TileObjectView* neighbour = GridView::GetView(*t)) {
+            m_neighbours.push_back(neighbour);
+            neighbour->m_listeners.push_back(this);
+        }
+}
+
+void TileObjectView::LeaveNeighbours()
+{
+    for (const Ref<TileObjectView>& neighbour : m_neighbours)
+        if (neighbour)
+            std::erase(neighbour->m_listeners, Ref<TileObjectView>(this));
+    for (const Ref<TileObjectView>& listener : m_listeners)
+        if (listener)
+            std::erase(listener->m_neighbours, Ref<TileObjectView>(this));
+    m_neighbours.clear();
+    m_listeners.clear();
+}
+
+void TileObjectView::HandleDisposed()
+{
+    ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnParentDespawned(*this); });
+    LeaveNeighbours();
+    // The view may soon show another object.
+    if (m_tileObject && m_tileObject->GetView() == this)
+        m_tileObject->SetView(nullptr);
+    if (m_pool)
+        m_pool->Despawn(*this);
+    else
+        GetObject().Destroy();
+}
+
+void TileObjectView::SetPicture(ImageName picture)
+{
+    if (!picture.IsEmpty() && m_spriteRenderer)
+        m_spriteRenderer->SetPicture(picture);
+}
+
+void TileObjectView::UpdateDamageVisuals()
+{
+    if (m_damageStates.empty() || !m_spriteRenderer)
+        return;
+    const int damage = m_tileObject->GetMaxHealth() - m_tileObject->GetHealth();
+    m_spriteRenderer->SetPicture(m_damageStates[static_cast<std::size_t>(std::clamp(damage, 0, static_cast<int>(m_damageStates.size()) - 1))]);
+}
+
+void TileObjectView::PostAudioEvent(const std::string& event)
+{
+    if (!event.empty())
+        m_audio->PostEvent(event, &GetObject());
+}
+
+void TileObjectView::SpawnEffect(TemplateName effect)
+{
+    if (!effect.IsEmpty())
+        m_factory->CreateEffect(effect, GetObject().GetWorldPosition());
+}
+
+void TileObjectView::OnHit()
+{
+    ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnObjectHit(*this); });
+    PostAudioEvent(m_config->hitAudioEvent);
+    const std::vector<Ref<TileObjectView>> listeners = m_listeners;
+    for (const Ref<TileObjectView>& listener : listeners)
+        if (listener)
+            listener->ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnNeighbourDamaged(*this); });
+}
+
+void TileObjectView::SpawnDamageEffect(DestroyEffectStyle effect)
+{
+    if (!GetObject().IsActive())
+        return;
+    switch (effect) {
+    case DestroyEffectStyle::None:
+        break;
+    case DestroyEffectStyle::Normal:
+        SpawnEffect(m_config->destroyEffect);
+        break;
+    case DestroyEffectStyle::Electric:
+        SpawnEffect(m_config->destroyEffectElectric.IsEmpty() ? m_config->destroyEffect : m_config->destroyEffectElectric);
+        break;
+    case DestroyEffectStyle::Recolored:
+        SpawnEffect(m_config->recolorEffect);
+        break;
+    default:
+        throw std::invalid_argument("a tile that goes on cannot show the effect " + std::to_string(static_cast<int>(effect)));
+    }
+    PostAudioEvent(m_config->hitAudioEvent);
+    ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnSpawnDamageEffect(*this); });
+}
+
+void TileObjectView::SpawnDestroyEffect(DestroyEffectStyle style)
+{
+    const bool isSeen = GetObject().IsActive();
+    if (isSeen) {
+        SpawnEffect(style == DestroyEffectStyle::Collected ? m_config->destroyEffectCollected : m_config->destroyEffect);
+        PostAudioEvent(m_config->destroyAudioEvent);
+        if (m_tileObject && IsExplosive(m_tileObject->GetTileObjectType()))
+            Dispatch<GameSignals::CharacterAction>(CharacterViewEvent::TileExplosion);
+    }
+    ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnSpawnDestroyEffect(*this); });
+    if (!isSeen)
+        return;
+    // They hear of it once, and then no more from here.
+    const std::vector<Ref<TileObjectView>> listeners = std::exchange(m_listeners, {});
+    for (const Ref<TileObjectView>& listener : listeners)
+        if (listener) {
+            listener->ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnNeighbourDestroyed(*this); });
+            std::erase(listener->m_neighbours, Ref<TileObjectView>(this));
+        }
+}
+
+void TileObjectView::OnDisconnected()
+{
+    ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnParentDisconnected(*this); });
+}
+
+void TileObjectView::RefreshDecorators()
+{
+    ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.Refresh(*this); });
+}
+
+void TileObjectView::OnStartRelocation(IntVec2 start, IntVec2 destination)
+{
+    ForEachDecorator([&](ITileObjectViewDecorator& decorator) { decorator.OnStartRelocation(*this, start, destination); });
+}
+
+void TileObjectView::OnEndRelocation()
+{
+    ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnEndRelocation(*this); });
+}
+
+std::unique_ptr<GridObjectAction> TileObjectView::CreateRelocationAction(TileObjectView& target, IntVec2 from, IntVec2 to)
+{
+    std::unique_ptr<GridObjectAction> action;
+    ForEachDecorator([&](ITileObjectViewDecorator& decorator) {
+        // A view can be its own decorator.
+        if (!action && dynamic_cast<TileObjectView*>(&decorator) != this)
+            action = decorator.CreateRelocationAction(target, from, to);
+    });
+    return action ? std::move(action) : std::make_unique<RelocatedAction>(&target, from, to);
+}
+
+bool TileObjectView::CanWobble() const
+{
+    if (!m_tileObject || m_tileObject->IsDisposed() || m_tileObject->GetHostMover() || !GetObject().IsActive())
+        return false;
+    const TileObjectType type = m_tileObject->GetTileObjectType();
+    return !IsFixed(type) && (!IsPortalType(type) || m_tileObject->IsActive());
+}
+
+bool TileObjectView::PassesWobble() const
+{
+    const TileObjectType type = m_tileObject->GetTileObjectType();
+    return !IsEnemyType(type) && type != TileObjectType::FloatingCollectible;
+}
+
+void TileObjectView::Wobble(const WobbleSetup& setup)
+{
+    if (!IsRunning() || !m_tileObject)
+        return;
+    m_swings.push_back({.setup = setup, .time = -setup.startDelay});
+    m_swings.back().setup.strength *= GetWobbleFactor(m_tileObject->GetTileObjectType());
+    if (m_swings.size() == 1)
+        BeginRoutine(CoSwing());
+}
+
+Routine TileObjectView::CoSwing()
+{
+    while (!m_swings.empty()) {
+        ApplySwings();
+        co_await NextFrame();
+    }
+}
+
+void TileObjectView::RestOnCell()
+{
+    GetObject().SetPosition(GetTileObjectViewPosition(m_tileObject->GetTilePos()));
+    GetObject().SetScale(m_normalScale);
+}
+
+void TileObjectView::ApplySwings()
+{
+    const float seconds = GetClock().GetDelta();
+    bool isMoved = false;
+    Vec2 offset;
+    Vec2 scale = m_normalScale;
+    std::erase_if(m_swings, [&](Swing& swing) {
+        const WobbleSetup& setup = swing.setup;
+        if (!swing.hasBegun && swing.time >= 0) {
+            if (!CanWobble())
+                return true;
+            swing.hasBegun = true;
+            swing.time = 0;
+        }
+        const float time = swing.time;
+        swing.time += seconds;
+        if (!swing.hasBegun)
+            return false;
+        isMoved = true;
+        if (time >= setup.duration)
+            return true;
+        const float turns = time / setup.duration * static_cast<float>(setup.cycles);
+        const float reach = std::sin(2 * std::numbers::pi_v<float> * turns) * setup.strength * (1 - time / setup.duration);
+        const Vec2 push{setup.direction.x * m_normalScale.x * reach, setup.direction.y * m_normalScale.y * reach};
+        offset += push;
+        scale -= Vec2{std::abs(push.x), std::abs(push.y)} * setup.scaleFactor;
+        return false;
+    });
+    if (!isMoved)
+        return;
+    RestOnCell();
+    GetObject().SetPosition(GetObject().GetPosition() + offset);
+    GetObject().SetScale(scale);
+}
+
+void TileObjectView::Reset()
+{
+    SceneObject& object = GetObject();
+    object.CancelTweens();
+    object.SetPlacement({.position = {}, .scale = m_normalScale});
+    const auto& children = object.GetChildren();
+    for (std::size_t i = m_ownChildren; i < children.size(); ++i)
+        children[i]->Destroy();
+    m_decorators.resize(m_ownDecorators);
+    LeaveNeighbours();
+    m_tileObject = nullptr;
+    m_gridView = nullptr;
+    if (!m_spriteRenderer)
+        return;
+    m_spriteRenderer->SetColour(m_normalColour);
+    m_spriteRenderer->SetLayer(0, 0);
+    if (!m_damageStates.empty())
+        m_spriteRenderer->SetPicture(m_damageStates.front());
+}
+
+}

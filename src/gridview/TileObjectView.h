@@ -1,0 +1,142 @@
+#pragma once
+#include "engine/core/Name.h"
+#include "engine/scene/SceneObject.h"
+#include "gridview/TileObjectViewConfig.h"
+#include "puzzle/grid/GridUtils.h"
+
+namespace engine {
+class ClipPlayer;
+class Image;
+}
+
+namespace zarn {
+
+class GameGrid;
+class GridObjectAction;
+class GridView;
+class IAudioWrapper;
+class ITileObjectViewDecorator;
+class TileObject;
+class TileObjectViewFactory;
+class TileObjectViewPool;
+
+// Shows one tile object of the grid, or a bubble that waits in the catapult. What is special about a kind of tile is done by decorators,
+// components beside the view that hear of everything that happens to it.
+class TileObjectView : public engine::Component {
+public:
+    enum class DestroyEffectStyle { None, Normal, Electric, Collected, Recolored };
+
+    // A push that swings out.
+    struct WobbleSetup {
+        // Of length 1.
+        engine::Vec2 direction;
+        int cycles = 1;
+        float strength = 0;
+        float duration = 0;
+        float startDelay = 0;
+        // How much the view shrinks while it swings.
+        float scaleFactor = 0;
+    };
+
+    // None for a view that belongs to no object of the grid.
+    TileObject* GetTileObject() const { return m_tileObject; }
+    void SetTileObject(TileObject* t) { m_tileObject = t; }
+    GridView* GetGridView() const { return m_gridView.Get(); }
+    void SetGridView(GridView& gridView);
+    const TileObjectViewConfig& GetConfig() const { return *m_config; }
+    // Its picture; some views are made of other things.
+    engine::Image* GetSpriteRenderer() const { return m_spriteRenderer.Get(); }
+    engine::ClipPlayer* GetAnimation() const { return m_animation.Get(); }
+    const std::vector<engine::Ref<TileObjectView>>& GetNeighbours() const { return m_neighbours; }
+    static engine::Vec2 GetTileObjectViewPosition(IntVec2 pos) { return GridUtils::HexToCoord(pos); }
+
+    // For decorators that come later; those beside the view are found. It must not outlive the component.
+    template <std::derived_from<engine::Component> T> void AddDecorator(T& decorator) { m_decorators.push_back({&decorator, &decorator}); }
+
+    // All views that came with it stand on the grid.
+    void HandleCreated(const GameGrid& grid);
+    // It has left the grid, and goes.
+    void HandleDisposed();
+
+    // Shows how much of its health the object has lost.
+    void UpdateDamageVisuals();
+    void SpawnDamageEffect(DestroyEffectStyle effect);
+    void SpawnDestroyEffect(DestroyEffectStyle style);
+    void OnHit();
+    // Nothing holds it any more: it falls.
+    void OnDisconnected();
+    // The decorators show the object as it is now.
+    void RefreshDecorators();
+
+    void OnStartRelocation(IntVec2 start, IntVec2 destination);
+    void OnEndRelocation();
+    // How this view moves something, itself or what it carries, from one cell to another.
+    virtual std::unique_ptr<GridObjectAction> CreateRelocationAction(TileObjectView& target, IntVec2 from, IntVec2 to);
+
+    void Wobble(const WobbleSetup& setup);
+    bool CanWobble() const;
+    // Whether a wave that goes from bubble to bubble gets past it.
+    bool PassesWobble() const;
+
+protected:
+    void Inject(engine::Container& container) override;
+    void OnCreated() override;
+    void OnDisabled() override { m_swings.clear(); }
+
+private:
+    friend class TileObjectViewFactory;
+    friend class TileObjectViewPool;
+
+    struct Decorator {
+        engine::Ref<engine::Component> component;
+        ITileObjectViewDecorator* hooks = nullptr;
+    };
+    struct Swing {
+        WobbleSetup setup;
+        // Below 0 it still waits.
+        float time = 0;
+        bool hasBegun = false;
+    };
+
+    template <class Call> void ForEachDecorator(Call call);
+    void HearNeighbours(const GameGrid& grid);
+    // Forgets the neighbours, and they forget it.
+    void LeaveNeighbours();
+    void SpawnEffect(engine::TemplateName effect);
+    void PostAudioEvent(const std::string& event);
+
+    engine::Routine CoSwing();
+    void ApplySwings();
+    void RestOnCell();
+
+    void SetPicture(engine::ImageName picture);
+    // Nothing is left of the object that it showed.
+    void Reset();
+
+    std::shared_ptr<const TileObjectViewConfig> m_config = std::make_shared<TileObjectViewConfig>();
+    // For each point of damage one more.
+    std::vector<engine::ImageName> m_damageStates;
+    engine::OptionalRef<engine::Image> m_spriteRenderer;
+    engine::OptionalRef<engine::ClipPlayer> m_animation;
+    BOOST_DESCRIBE_CLASS(TileObjectView, (Component), (), (), (m_config, m_damageStates, m_spriteRenderer, m_animation))
+
+    IAudioWrapper* m_audio = nullptr;
+    TileObjectViewFactory* m_factory = nullptr;
+    TileObjectViewPool* m_pool = nullptr;
+    TileObject* m_tileObject = nullptr;
+    engine::Ref<GridView> m_gridView;
+    std::vector<Decorator> m_decorators;
+    // Those whose damage it hears of, and those who hear of its own.
+    std::vector<engine::Ref<TileObjectView>> m_neighbours;
+    std::vector<engine::Ref<TileObjectView>> m_listeners;
+    // However many there are, one routine moves the view.
+    std::vector<Swing> m_swings;
+
+    // What it had when it was made.
+    engine::Vec2 m_normalScale{1, 1};
+    engine::Colour m_normalColour;
+    std::size_t m_ownChildren = 0;
+    std::size_t m_ownDecorators = 0;
+};
+
+}

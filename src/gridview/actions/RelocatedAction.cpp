@@ -1,0 +1,38 @@
+#include "gridview/actions/RelocatedAction.h"
+#include "gridview/TileObjectView.h"
+#include <algorithm>
+
+namespace zarn {
+
+static constexpr float DURATION = 0.5F;
+
+RelocatedAction::RelocatedAction(TileObjectView* view, IntVec2 from, IntVec2 to)
+    : GridObjectAction(view)
+    , m_startHex(from)
+    , m_endHex(to)
+{
+}
+
+void RelocatedAction::OnStart()
+{
+    if (TileObjectView* view = GetView())
+        view->OnStartRelocation(m_startHex, m_endHex);
+}
+
+void RelocatedAction::Update(float seconds)
+{
+    m_elapsed += seconds;
+    if (TileObjectView* view = GetView())
+        view->GetObject().SetPosition(engine::Lerp(TileObjectView::GetTileObjectViewPosition(m_startHex),
+            TileObjectView::GetTileObjectViewPosition(m_endHex), std::min(m_elapsed / DURATION, 1.F)));
+    if (m_elapsed >= DURATION)
+        Complete();
+}
+
+void RelocatedAction::OnComplete()
+{
+    if (TileObjectView* view = GetView())
+        view->OnEndRelocation();
+}
+
+}
