@@ -121,6 +121,22 @@ void Atlas::GiveBack(const AtlasPlace& place)
     page.isEmpty = !page.patches || page.patches->IsEmpty();
 }
 
+void Atlas::Restore()
+{
+    DropUnused();
+    // First all of them: the graphics card may give their numbers to the new ones.
+    for (const auto& page : m_pages)
+        SDL_DestroyTexture(page->texture);
+    SDL_Texture* target = SDL_GetRenderTarget(&m_renderer);
+    for (const auto& page : m_pages) {
+        page->texture = &MakeTexture(page->width, page->height);
+        SDL_SetRenderTarget(&m_renderer, page->texture);
+        SDL_SetRenderDrawColor(&m_renderer, 0, 0, 0, 0);
+        SDL_RenderClear(&m_renderer);
+    }
+    SDL_SetRenderTarget(&m_renderer, target);
+}
+
 void Atlas::DropUnused()
 {
     for (SDL_Texture* texture : m_replaced)

@@ -46,6 +46,8 @@ public:
     void GiveBack(const AtlasPlace& place);
     // Frees the textures that nothing needs any more. Until then the last frame can still be painted again.
     void DropUnused();
+    // Makes all textures anew, with nothing on them.
+    void Restore();
 
     static bool IsShareable(int width, int height);
     // What Extend takes.

@@ -19,6 +19,7 @@ constexpr std::uint64_t FRAMES_UNTIL_OLD = 600;
 LetterPictures::LetterPictures(Pictures& pictures, const Fonts& fonts)
     : m_pictures(pictures)
     , m_fonts(fonts)
+    , m_losses(pictures.Lost.Listen([this] { DropAll(); }))
 {
 }
 
@@ -66,6 +67,12 @@ const Picture* LetterPictures::GetIcon(const std::string& name)
     if (!icon)
         LogWarning("a text shows the icon '" + name + "', which does not exist");
     return icon;
+}
+
+void LetterPictures::DropAll()
+{
+    m_letters.clear();
+    ++m_dropCount;
 }
 
 void LetterPictures::Tick()

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Geometry.h"
+#include "engine/core/Signal.h"
 #include "engine/draw/Fonts.h"
 #include <memory>
 #include <unordered_map>
@@ -36,12 +37,14 @@ public:
 private:
     using Key = std::uint64_t;
     static Key MakeKey(Fonts::Glyph glyph, int pixels, int reach);
+    void DropAll();
     LetterPicture Make(const LetterMask& mask, int pixels);
 
     Pictures& m_pictures;
     const Fonts& m_fonts;
     std::unordered_map<Key, LetterPicture> m_letters;
     int m_dropCount = 0;
+    Connection m_losses;
 };
 
 }

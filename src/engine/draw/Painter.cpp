@@ -306,6 +306,12 @@ std::unique_ptr<Picture> Painter::CopyBlurred(float radius)
     return m_pictures.Adopt(*blur.TakeResult(), m_view.GetCanvasSize());
 }
 
+void Painter::ForgetTextures()
+{
+    m_blur = std::make_unique<Blur>(m_renderer);
+    m_calls = std::make_unique<DrawCalls>(m_renderer, m_pictures.IsPremultiplied());
+}
+
 int Painter::GetDrawCalls() const { return m_calls->GetCount(); }
 
 Pixels Painter::Photograph()

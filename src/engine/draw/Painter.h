@@ -104,6 +104,9 @@ public:
     std::unique_ptr<Picture> CopyBlurred(float radius);
     void SavePng(const std::string& file);
 
+    // Before the textures that the last frame was painted with end.
+    void ForgetTextures();
+
     const View& GetView() const { return m_view; }
     int GetDrawCalls() const;
 

@@ -80,8 +80,7 @@ Pictures::Pictures(SDL_Renderer& renderer, const PicturesOptions& options)
             job.bitmap = AddRim(job.bitmap, RIM);
     });
     ReadMargins();
-    constexpr int SIDE = 32;
-    m_plain = Make({SIDE, SIDE, std::vector<std::uint8_t>(SIDE * SIDE * 4, 255)}, {SIDE, SIDE});
+    m_plain = MakePlain();
 }
 
 Pictures::~Pictures()
@@ -95,6 +94,12 @@ void Pictures::ReadMargins()
     for (const std::string folder : {"ui/", "scenery/"})
         for (const auto& [name, sides] : Record<SliceList>::ReadFile(m_options.artFolder + "/" + folder + "slices.json"))
             m_margins[ImageName(folder + name)] = {sides[0], sides[1], sides[2], sides[3]};
+}
+
+std::unique_ptr<Picture> Pictures::MakePlain()
+{
+    constexpr int SIDE = 32;
+    return Make({SIDE, SIDE, std::vector<std::uint8_t>(SIDE * SIDE * 4, 255)}, {SIDE, SIDE});
 }
 
 const Picture* Pictures::Find(ImageName name)
@@ -155,6 +160,25 @@ std::unique_ptr<Picture> Pictures::Adopt(SDL_Texture& texture, Vec2 size)
     return picture;
 }
 
+void Pictures::Restore()
+{
+    Lost.Dispatch();
+    for (const auto& [name, picture] : m_pictures)
+        std::erase_if(picture->m_versions, [this](const auto& version) {
+            const bool isLost = version->place.has_value();
+            if (isLost)
+                Release(*version);
+            return isLost;
+        });
+    m_atlas->Restore();
+    // Others keep the address of the old one.
+    m_plain->m_versions.swap(MakePlain()->m_versions);
+    for (const auto& [name, picture] : m_pictures)
+        if (picture->m_holders > 0)
+            LoadExpected(*picture, 1);
+    m_isBlank = true;
+}
+
 void Pictures::Update()
 {
     ++m_frame;
@@ -187,8 +211,8 @@ const PictureRegion* Pictures::Locate(const Picture& picture, float pixelsPerUni
 
 bool Pictures::WaitForMissing()
 {
-    const bool isFirst = std::exchange(m_isFirst, false);
-    if (!m_options.waits && !isFirst)
+    const bool isBlank = std::exchange(m_isBlank, false);
+    if (!m_options.waits && !isBlank)
         return false;
     bool waited = false;
     while (const std::shared_ptr<PictureJob> job = m_loader->WaitForFinished()) {
@@ -203,8 +227,7 @@ std::size_t Pictures::GetTextureBytes() const { return m_atlas->GetBytes(); }
 void Pictures::Hold(const Picture& picture, float scale)
 {
     ++picture.m_holders;
-    if (std::ranges::none_of(picture.m_versions, [](const auto& version) { return version->place || version->job; }))
-        Load(picture, GetVersion(picture, GetStep(picture, m_scale * scale)), Urgency::Expected);
+    LoadExpected(picture, scale);
 }
 
 bool Pictures::HasArrived(const Picture& picture) const
@@ -237,6 +260,12 @@ void Pictures::Load(const Picture& picture, Version& version, Urgency urgency)
         m_loader->Hurry(*version.job, urgency);
     else if (!version.place)
         version.job = m_loader->Start({picture.m_name, *picture.m_file, version.sharpness, urgency, {}});
+}
+
+void Pictures::LoadExpected(const Picture& picture, float scale)
+{
+    if (std::ranges::none_of(picture.m_versions, [](const auto& version) { return version->place || version->job; }))
+        Load(picture, GetVersion(picture, GetStep(picture, m_scale * scale)), Urgency::Expected);
 }
 
 void Pictures::Wish(const Picture& picture, float pixelsPerUnit)

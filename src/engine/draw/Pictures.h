@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Signal.h"
 #include "engine/draw/Picture.h"
 #include <string>
 #include <unordered_map>
@@ -30,8 +31,8 @@ struct PicturesOptions {
     std::string artFolder{};
     // Where finished pictures are kept for the next start; empty for nowhere.
     std::string cacheFolder{};
-    // Paints no frame before all its pictures are there: for photographs, which must not depend on the machine's speed. Otherwise only
-    // the first frame waits, because before it there is nothing to see.
+    // Paints no frame before all its pictures are there: for photographs, which must not depend on the machine's speed. Otherwise a
+    // frame only waits when there is nothing to see before it.
     bool waits = false;
 };
 
@@ -54,6 +55,11 @@ public:
     std::unique_ptr<Picture> Make(const Pixels& pixels, Vec2 size);
     // A texture that was painted on. It is freed with the picture.
     std::unique_ptr<Picture> Adopt(SDL_Texture& texture, Vec2 size);
+    // The graphics card forgets all textures, as it does to games that return from the background. Drawings come back by themselves;
+    // whoever made pictures hears of it here, drops them and makes them anew.
+    Signal<> Lost;
+    void Restore();
+
     // A white square for plain colours.
     const Picture& GetPlain() const { return *m_plain; }
 
@@ -79,6 +85,7 @@ private:
     using Version = Picture::Version;
 
     void ReadMargins();
+    std::unique_ptr<Picture> MakePlain();
     std::string GetPath(ImageName name) const { return m_options.artFolder + "/" + name.GetText(); }
 
     // For PictureSet: a picture that is held stays, and is loaded before anybody paints it.
@@ -89,6 +96,7 @@ private:
     float GetStep(const Picture& picture, float pixelsPerUnit) const;
     Version& GetVersion(const Picture& picture, float sharpness);
     void Load(const Picture& picture, Version& version, Urgency urgency);
+    void LoadExpected(const Picture& picture, float scale);
     void Wish(const Picture& picture, float pixelsPerUnit);
     void Accept(PictureJob& job);
     void Store(const Picture& picture, Version& version, const Bitmap& bitmap, Vec2 drawn);
@@ -100,7 +108,8 @@ private:
 
     PicturesOptions m_options;
     bool m_isPremultiplied = false;
-    bool m_isFirst = true;
+    // Nothing is on the screen yet.
+    bool m_isBlank = true;
     float m_scale = 1;
     std::uint64_t m_frame = 1;
     std::unique_ptr<Atlas> m_atlas;

@@ -96,6 +96,12 @@ void Screen::Resize(int width, int height)
     Update();
 }
 
+void Screen::Restore()
+{
+    m_painter->ForgetTextures();
+    m_pictures->Restore();
+}
+
 Vec2 Screen::PointToScreen(Vec2 point) const
 {
     int width = 0;

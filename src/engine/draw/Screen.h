@@ -43,6 +43,8 @@ public:
     // Comes over every finished picture, and paints with SDL itself. Photographs do not show it.
     void SetOverlay(std::function<void()> paint) { m_paintOverlay = std::move(paint); }
     void Resize(int width, int height);
+    // The graphics card has lost all textures.
+    void Restore();
 
     // From the points in which events tell of the window, counted from its upper left corner, to the view's screen.
     Vec2 PointToScreen(Vec2 point) const;

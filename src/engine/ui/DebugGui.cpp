@@ -1,9 +1,11 @@
 #include "engine/ui/DebugGui.h"
+#include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/WindowEvents.h"
 #include <SDL.h>
 #include <algorithm>
 #include <imgui.h>
+#include <utility>
 
 namespace engine {
 
@@ -40,8 +42,7 @@ DebugGui::DebugGui(Screen& screen, WindowEvents& events)
 DebugGui::~DebugGui()
 {
     Close();
-    if (m_letters)
-        SDL_DestroyTexture(m_letters);
+    DropLetters();
     if (m_context)
         ImGui::DestroyContext(m_context);
 }
@@ -54,6 +55,12 @@ void DebugGui::Start()
     MapKeys(io);
     // Large enough for a finger on a telephone, where the window is about 400 points wide.
     io.FontGlobalScale = std::max(GetWindowSize(m_screen).y / 900, 1.f);
+    m_losses = m_screen.GetPictures().Lost.Listen([this] { DropLetters(); });
+}
+
+void DebugGui::MakeLetters()
+{
+    ImGuiIO& io = ImGui::GetIO();
     unsigned char* pixels = nullptr;
     int width = 0;
     int height = 0;
@@ -63,6 +70,12 @@ void DebugGui::Start()
     SDL_SetTextureBlendMode(m_letters, SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(m_letters, SDL_ScaleModeLinear);
     io.Fonts->SetTexID(m_letters);
+}
+
+void DebugGui::DropLetters()
+{
+    if (m_letters)
+        SDL_DestroyTexture(std::exchange(m_letters, nullptr));
 }
 
 void DebugGui::Open(std::function<void()> describe)
@@ -136,6 +149,8 @@ void DebugGui::Paint()
     io.MouseDown[0] = m_isDown || m_wasDown;
     m_wasDown = false;
 
+    if (!m_letters)
+        MakeLetters();
     ImGui::NewFrame();
     // The tools may close themselves.
     const std::function<void()> describe = m_describe;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Geometry.h"
+#include "engine/core/Signal.h"
 #include <functional>
 
 union SDL_Event;
@@ -32,6 +33,8 @@ public:
 
 private:
     void Start();
+    void MakeLetters();
+    void DropLetters();
     // Returns whether the event was meant for the tools, not for the game.
     bool Take(const SDL_Event& event);
     void TakePointer(Vec2 point, bool isDown);
@@ -43,6 +46,7 @@ private:
     std::function<void()> m_describe;
     ImGuiContext* m_context = nullptr;
     SDL_Texture* m_letters = nullptr;
+    Connection m_losses;
     // A quick tap goes down and up within one frame, and counts all the same.
     bool m_isDown = false;
     bool m_wasDown = false;

@@ -65,6 +65,9 @@ void WindowEvents::Handle(const SDL_Event& event)
         return m_runtime.Pause();
     case SDL_APP_DIDENTERFOREGROUND:
         return m_runtime.Resume();
+    case SDL_RENDER_TARGETS_RESET:
+    case SDL_RENDER_DEVICE_RESET:
+        return m_screen.Restore();
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
     case SDL_MOUSEMOTION:
