@@ -17,6 +17,13 @@ ScreenOptions WithArt(ScreenOptions options, const std::string& contentFolder)
     return options;
 }
 
+Routine CoFetch(Pictures& pictures, std::vector<ImageName> names)
+{
+    const PictureSet set(pictures, names);
+    const PictureSet* fetched = &set;
+    co_await Until([fetched] { return fetched->IsReady(); });
+}
+
 }
 
 Stage::Stage(ScreenOptions options, const std::string& contentFolder)
@@ -25,6 +32,7 @@ Stage::Stage(ScreenOptions options, const std::string& contentFolder)
     , m_letters(m_screen.GetPictures(), m_fonts)
     , m_figures(contentFolder + "/art")
     , m_tree(m_runtime)
+    , m_scenes(m_tree)
     , m_templates(m_tree, contentFolder)
     , m_input(m_tree, m_screen.GetView())
     , m_events(m_screen, m_input, m_runtime)
@@ -38,9 +46,11 @@ Stage::Stage(ScreenOptions options, const std::string& contentFolder)
     m_services.Offer(m_letters);
     m_services.Offer(m_figures);
     m_services.Offer(m_tree);
+    m_services.Offer(m_scenes);
     m_services.Offer(m_templates);
     m_services.Offer(m_input);
     m_tree.GetRoot().SetContainer(m_services);
+    m_scenes.SetPreparation([this](const SceneObject& scene) { return CoFetch(m_screen.GetPictures(), Templates::GetImages(scene)); });
     m_runtime.On(Phase::Draw, [this] { Draw(); });
 }
 

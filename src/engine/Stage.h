@@ -4,6 +4,7 @@
 #include "engine/draw/LetterPictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Container.h"
+#include "engine/scene/SceneLoader.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/WindowEvents.h"
@@ -23,6 +24,8 @@ public:
 
     Runtime& GetRuntime() { return m_runtime; }
     SceneTree& GetTree() { return m_tree; }
+    // A scene that it loads wakes when its pictures are there.
+    SceneLoader& GetScenes() { return m_scenes; }
     Screen& GetScreen() { return m_screen; }
     Input& GetInput() { return m_input; }
     WindowEvents& GetEvents() { return m_events; }
@@ -47,6 +50,7 @@ private:
     Figures m_figures;
     Container m_services;
     SceneTree m_tree;
+    SceneLoader m_scenes;
     Templates m_templates;
     Input m_input;
     WindowEvents m_events;

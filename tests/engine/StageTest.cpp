@@ -1,5 +1,6 @@
 #include "engine/Stage.h"
 #include "engine/draw/Painter.h"
+#include "engine/draw/PictureSet.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Text.h"
 #include "engine/ui/Canvas.h"
@@ -13,6 +14,20 @@ using namespace engine;
 
 namespace {
 
+const ImageName MAP("scenery/map-meadow-day");
+
+// Looks round when it comes into the world.
+class Newcomer : public Component {
+public:
+    bool sawMap = false;
+
+private:
+    void Inject(Container& container) override { m_pictures = &container.Get<Pictures>(); }
+    void OnCreated() override { sawMap = PictureSet(*m_pictures, {MAP}).IsReady(); }
+
+    Pictures* m_pictures = nullptr;
+};
+
 // What phones do to games in the background.
 void LoseTextures()
 {
@@ -22,6 +37,21 @@ void LoseTextures()
     deleteTextures(static_cast<GLsizei>(names.size()), names.data());
 }
 
+}
+
+TEST(Stage, WakesASceneWhenItsPicturesAreThere)
+{
+    Stage stage({.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER);
+    stage.GetScenes().Register("Map", [](SceneObject& root) -> Routine {
+        root.Add<Newcomer>();
+        root.AddChild("Ground").Add<Image>().SetPicture(MAP);
+        return {};
+    });
+    stage.GetScenes().Load("Map");
+    for (int i = 0; i < 5; ++i)
+        stage.Step(Stage::FRAME);
+    ASSERT_NE(stage.GetScenes().GetScene(), nullptr);
+    EXPECT_TRUE(stage.GetScenes().GetScene()->Get<Newcomer>()->sawMap);
 }
 
 TEST(Stage, ComesBackWhenTheGraphicsCardHasForgottenItsTextures)

@@ -47,12 +47,17 @@ const AnyComponentType* AnyComponentType::Find(std::string_view name)
     return found == GetKnownTypes().byName.end() ? nullptr : found->second;
 }
 
-const AnyComponentType& AnyComponentType::Of(const Component& component)
+const AnyComponentType* AnyComponentType::Find(const Component& component)
 {
     const auto found = GetKnownTypes().byType.find(typeid(component));
-    if (found == GetKnownTypes().byType.end())
-        throw std::logic_error(GetTypeName(typeid(component)) + " has no ComponentType in its .cpp, so content and clones cannot use it");
-    return *found->second;
+    return found == GetKnownTypes().byType.end() ? nullptr : found->second;
+}
+
+const AnyComponentType& AnyComponentType::Of(const Component& component)
+{
+    if (const AnyComponentType* type = Find(component))
+        return *type;
+    throw std::logic_error(GetTypeName(typeid(component)) + " has no ComponentType in its .cpp, so content and clones cannot use it");
 }
 
 SceneObject* detail::FindReferred(const json::value& from, const JsonPlace& place)

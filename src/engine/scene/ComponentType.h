@@ -33,6 +33,7 @@ public:
     virtual ~AnyComponentType() = default;
 
     static const AnyComponentType* Find(std::string_view name);
+    static const AnyComponentType* Find(const Component& component);
     // Throws for a component whose type was not made known.
     static const AnyComponentType& Of(const Component& component);
 

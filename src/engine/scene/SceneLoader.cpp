@@ -64,6 +64,10 @@ Routine SceneLoader::CoBuildRequested()
         try {
             Routine building = request->build(*request->root);
             co_await building;
+            if (m_prepare) {
+                Routine preparing = m_prepare(*request->root);
+                co_await preparing;
+            }
             request->isBuilt = true;
         } catch (...) {
             request->error = std::current_exception();

@@ -16,6 +16,8 @@ public:
     explicit SceneLoader(SceneTree& tree);
 
     void Register(std::string name, Build build);
+    // What every scene waits for when it is built, before it wakes.
+    void SetPreparation(std::function<Routine(const SceneObject& root)> prepare) { m_prepare = std::move(prepare); }
 
     // Replaces all scenes.
     void Load(std::string name);
@@ -45,6 +47,7 @@ private:
 
     SceneTree& m_tree;
     std::map<std::string, Build, std::less<>> m_builds;
+    std::function<Routine(const SceneObject& root)> m_prepare;
     std::deque<std::shared_ptr<Request>> m_requests;
     RoutineHandle m_building;
     std::vector<Ref<SceneObject>> m_scenes;

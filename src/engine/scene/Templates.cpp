@@ -194,11 +194,12 @@ std::unique_ptr<SceneObject> Templates::Make(const TemplateName& name)
     return TreeCopy(prototype, prototype.GetName() + "(Copy)").Take();
 }
 
-std::vector<ImageName> Templates::GetImages(const TemplateName& name)
+std::vector<ImageName> Templates::GetImages(const SceneObject& tree)
 {
     std::vector<ImageName> images;
-    for (const Component* component : GetPrototype(name).GetAllInChildren<Component>())
-        AnyComponentType::Of(*component).ListImages(*component, images);
+    for (const Component* component : tree.GetAllInChildren<Component>())
+        if (const AnyComponentType* type = AnyComponentType::Find(*component))
+            type->ListImages(*component, images);
     std::ranges::sort(images);
     images.erase(std::ranges::unique(images).begin(), images.end());
     return images;

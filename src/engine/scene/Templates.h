@@ -35,7 +35,8 @@ public:
     std::unique_ptr<SceneObject> Make(const TemplateName& name);
 
     // The pictures that its components name, so that they can be drawn before it is shown.
-    std::vector<ImageName> GetImages(const TemplateName& name);
+    std::vector<ImageName> GetImages(const TemplateName& name) { return GetImages(GetPrototype(name)); }
+    static std::vector<ImageName> GetImages(const SceneObject& tree);
     // Every template that has a file, sorted.
     std::vector<TemplateName> List() const;
 
