@@ -19,6 +19,7 @@ class MovingEnemyTileObject;
 class Playfield;
 class ScrollLockTileObject;
 class ShotPath;
+class TileObjectGroup;
 
 // One thing on the grid: a bubble, a blocker, a post of a gate, an enemy. It keeps the state that the rules need and reacts to what
 // happens to it; subclasses change how. The grid owns it until the level ends, so it may be read long after it left play.
@@ -26,6 +27,7 @@ class TileObject {
 public:
     using Type = TileObjectType;
     using Class = TileObjectClass;
+    using Group = TileObjectGroup;
     using Directions = zarn::Directions;
     using Modifiers = zarn::Modifiers;
     using DisposeReasons = zarn::DisposeReasons;
@@ -72,6 +74,9 @@ public:
     // The kind within a type, such as the side to which a wheel turns.
     int GetVariant() const { return m_variant; }
     void SetVariant(int variant) { m_variant = variant; }
+    // A conveyor consists of two ends and the pieces of its belt.
+    bool IsConveyorPortalEndPoint() const { return m_tileObjectType == Type::ConveyorPortal && m_variant == 0; }
+    bool IsConveyorPosition() const { return m_tileObjectType == Type::ConveyorPortal && m_variant == 1; }
     Modifiers GetModifier() const { return m_modifier; }
     Directions GetDirection() const { return m_direction; }
 

@@ -172,6 +172,28 @@ engine::Colour BubbleTypeToColor(TileObjectType t)
     }
 }
 
+float GetWobblingFactor(TileObjectType t)
+{
+    switch (t) {
+    case Glass:
+    case Stone:
+        return 0.15F;
+    case Glass2x1:
+    case Stone2x1:
+        return 0.1F;
+    case Wood:
+        return 0.3F;
+    case Wood2x1:
+        return 0.2F;
+    case Rubber1x1:
+        return 0.6F;
+    case Rubber2x1:
+        return 0.45F;
+    default:
+        return SupportsWobbling(t) ? 1.0F : 0.0F;
+    }
+}
+
 std::vector<TileObjectType> AnyTypeToTypeArray(TileObjectType t)
 {
     switch (t) {

@@ -81,8 +81,10 @@ inline bool IsEnemyType(TileObjectType t) { return HasTrait(t, TileTraits::Enemy
 inline bool IsPortalType(TileObjectType t) { return HasTrait(t, TileTraits::Portal); }
 inline bool IsLaserGate(TileObjectType t) { return HasTrait(t, TileTraits::LaserGate); }
 inline bool IsRubberWire(TileObjectType t) { return HasTrait(t, TileTraits::RubberWire); }
+inline bool IsMatchableRubberWireBubble(TileObjectType t) { return IsRubberWire(t) && IsMatchable(t); }
 inline bool IsWireType(TileObjectType t) { return HasTrait(t, TileTraits::LaserGate | TileTraits::RubberWire); }
 inline bool IsRubberTile(TileObjectType t) { return HasTrait(t, TileTraits::RubberTile); }
+inline bool IsLockType(TileObjectType t) { return HasTrait(t, TileTraits::ScrollLock); }
 // Fills two cells.
 inline bool IsMultiTileType(TileObjectType t) { return HasTrait(t, TileTraits::MultiTile); }
 
@@ -105,8 +107,18 @@ inline bool IsFloatingType(TileObjectType t) { return HasTrait(t, TileTraits::Fl
 inline bool IsShootThroughType(TileObjectType t) { return HasTrait(t, TileTraits::ShootThrough); }
 inline bool KeepsLevelFromProgressing(TileObjectType t) { return !HasTrait(t, TileTraits::LeftBehind); }
 inline TileObjectClass ToClass(TileObjectType t) { return GetInfo(t).objectClass; }
+inline bool IsMoverType(TileObjectType t) { return ToClass(t) == TileObjectClass::Mover; }
+// Whether it can carry a modifier.
+inline bool IsModifiableType(TileObjectType t) { return !IsRubberTile(t) && !IsPortalType(t) && !IsWireType(t); }
+// How much it shakes when something hits its neighbourhood, compared with a bubble; 0 for what stands firm.
+float GetWobblingFactor(TileObjectType t);
+inline bool SupportsWobbling(TileObjectType t) { return !IsWireType(t) && !IsEnemyType(t) && !IsMoverType(t); }
 
 inline bool IsRandomType(TileObjectType t) { return HasTrait(t, TileTraits::Random); }
+inline bool IsRandomBasicBubble(TileObjectType t) { return t >= TileObjectType::RandomBubble1 && t <= TileObjectType::RandomBubble6; }
+inline bool IsRandomLaserGate(TileObjectType t) { return IsRandomType(t) && IsLaserGate(t); }
+// Becomes something that matches by colour.
+inline bool IsRandomTypeMatchable(TileObjectType t) { return IsRandomType(t) && !IsLaserGate(t); }
 // 0 to 5, or -1 for a type that is not random.
 inline int GetIndexWithinRandomizationGroup(TileObjectType t) { return IsRandomType(t) ? GetInfo(t).indexInRun : -1; }
 

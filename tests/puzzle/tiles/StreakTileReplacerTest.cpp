@@ -27,6 +27,23 @@ TEST(StreakTileReplacer, TakesEachColourOnceBeforeAnyTwice)
     }
 }
 
+TEST(StreakTileReplacer, KeepsItsBubblesApartAndOnTheirWheels)
+{
+    for (int seed = 0; seed < 20; seed++) {
+        GridPicture level("r r r r r @\n");
+        level.random.SetSeed(seed * 7919);
+        MoverTileObject* wheel = level.At(5, 0).AsMover();
+        for (int x = 0; x < 5; x++)
+            level.At(x, 0).SetHostMover(wheel);
+        StreakTileReplacer::ReplaceTiles(level.playfield, 2);
+
+        const std::string after = level.Draw();
+        EXPECT_EQ(std::ranges::count(after, '1'), 2) << after;
+        EXPECT_EQ(after.find("1 1"), std::string::npos) << after;
+        EXPECT_EQ(level.At(static_cast<int>(after.find('1')) / 2, 0).GetHostMover(), wheel);
+    }
+}
+
 TEST(StreakTileReplacer, LeavesOtherTilesAndHigherRowsAlone)
 {
     std::string picture = "r r r\n";

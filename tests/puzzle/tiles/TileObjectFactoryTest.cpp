@@ -1,5 +1,6 @@
 #include "puzzle/tiles/TileObjectFactory.h"
 #include "engine/core/Log.h"
+#include "puzzle/tiles/IExplodingTileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "tests/puzzle/GridPicture.h"
 #include <gmock/gmock.h>
@@ -43,6 +44,47 @@ TEST(TileObjectFactory, KeepsTheNumberOfARandomTileThatWasNotDrawn)
     const engine::LogCapture log;
     EXPECT_EQ(factory.CreateTileObject({.type = RandomIceBubble4}, grid).GetTileObjectType(), IceBubble4);
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Random offset index not valid"));
+}
+
+TEST(TileObjectFactory, MakesTilesAsToughAndStrongAsTheDesignDataSays)
+{
+    EngineConfig config = MakeEngineConfig();
+    config.GlassHealth = 11;
+    config.WoodHealth = 12;
+    config.StoneHealth = 13;
+    config.LaserGateHealth = 14;
+    config.RubberWireHealth = 15;
+    config.RotatingWheelHealth = 16;
+    config.MovingEnemyHealth = 17;
+    config.ConveyorPortalHealth = 18;
+    config.MatchExplodingBubbleHealth = 19;
+    config.TntDamage = 21;
+    config.HorizontalBlastDamage = 22;
+    config.VerticalBlastDamage = 23;
+    config.ColorBombDamage = 24;
+    config.MatchExplodingBubbleDamage = 25;
+    config.FireworkRocketConfig.health = 26;
+    struct Case {
+        TileObjectType type;
+        int health;
+        int damage;
+    };
+    const Case CASES[] = {{BubbleColor3, 1, 0}, {IceBubble3, 2, 0}, {SoapBubble, 1, 0}, {Goal, 1, 0}, {BonusSpawner, 0, 0}, {Glass, 11, 0},
+        {Glass2x1, 11, 0}, {Wood, 12, 0}, {Wood2x1, 12, 0}, {Stone, 13, 0}, {Stone2x1, 13, 0}, {Rubber2x1, 0, 0}, {WoodRubberWire, 12, 0},
+        {GlassRubberWire, 11, 0}, {StoneRubberWire, 13, 0}, {LaserGateColor2, 14, 0}, {RubberWire2, 15, 0}, {RotatingWheel, 16, 0},
+        {MovingEnemy, 17, 0}, {FlyingEnemy, 17, 0}, {ExplodingEnemy, 17, 21}, {ConveyorPortal, 18, 0}, {FireworkRocket, 26, 0}, {TNT, 1, 21},
+        {TolkGrobTNT, 1, 21}, {DunmoBooster, 1, 21}, {HeskMortar, 1, 21}, {HorizontalBlast, 1, 22}, {VerticalBlast, 1, 23}, {ColorBomb, 1, 24},
+        {MatchExplodingBubble2, 19, 25}, {TolkMatchExplodingBubble2, 19, 27}};
+    CharacterLevel tolk;
+    tolk.DamagePerShot = 27;
+    GameRandom random(1);
+    TileObjectFactory factory(config, 6, random, tolk);
+    for (const Case& c : CASES) {
+        GameGrid grid(3, 1);
+        TileObject& t = factory.CreateTileObject({.type = c.type, .groupId = 5}, grid);
+        EXPECT_EQ(t.GetHealth(), c.health) << engine::GetEnumeratorName(c.type);
+        EXPECT_EQ(t.AsExploding() ? t.AsExploding()->GetExplosionDamage() : 0, c.damage) << engine::GetEnumeratorName(c.type);
+    }
 }
 
 TEST(TileObjectFactory, HangsShotBubblesOverTheGridAndLaysLargeBlockersInTheirDirection)

@@ -30,6 +30,24 @@ TEST(TileObject, IgnoresDamageWithNegativeHealth)
     EXPECT_TRUE(level.At(0, 0).IsAlive());
 }
 
+TEST(TileObject, TellsWhichBubbleOfAShotItIs)
+{
+    GridPicture level("r\n");
+    EventLog log;
+    level.playfield.GetEvents().AddHandler(log);
+    ShotPath path;
+    path.AddPoint({.pathEvent = PathEvent::Hit, .collisionObject = &level.At(0, 0)});
+    for (const TileObjectType type : {TileObjectType::BubbleColor2, TileObjectType::BoosterShot5, TileObjectType::BoosterShot5_secondary}) {
+        TileObject bubble(type, {1, 1});
+        bubble.Launch(level.playfield, path);
+        EXPECT_EQ(bubble.GetObjectCollidedWith(), &level.At(0, 0));
+    }
+    EXPECT_EQ(log.GetText(),
+        "BubbleLaunched BubbleColor2 1,1 BubbleShotBasic\n"
+        "BubbleLaunched BoosterShot5 1,1 BubbleShotTriskaMain\n"
+        "BubbleLaunched BoosterShot5_secondary 1,1 BubbleShotBoosterSecondary\n");
+}
+
 TEST(GameEventsHandlers, TellsEverybodyInOrderAndNestedEventsFirst)
 {
     // Answers the end of a turn by ending the game.

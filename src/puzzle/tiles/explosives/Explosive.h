@@ -22,7 +22,6 @@ protected:
 
     // True when this is what sets it off.
     bool Ignite(DisposeReasons reason);
-    bool IsIgnited() const { return m_isIgnited; }
     std::vector<TileObject*> FindAffectedObjects(const Playfield& playfield) const;
     // Everything reached feels it at the same moment. Other explosives among it explode before the next object is hit.
     void DamageAffectedObjects(Playfield& playfield) const;

@@ -93,16 +93,16 @@ ConveyorPortalTileObject::ConveyorPortalTileObject(Type type, IntVec2 pos, int h
     : MoverTileObject(type, pos, health, variant)
 {
     SetGroupId(groupId);
-    SetFloatingOverGrid(!IsEndPoint());
+    SetFloatingOverGrid(!IsConveyorPortalEndPoint());
 }
 
 void ConveyorPortalTileObject::Setup(Playfield& playfield)
 {
-    if (!IsEndPoint())
+    if (!IsConveyorPortalEndPoint())
         return;
     for (TileObject* t : playfield.GetGrid().FindTileObjectGroup(GetGroupId())->GetObjects()) {
         auto& piece = dynamic_cast<ConveyorPortalTileObject&>(*t);
-        if (piece.IsEndPoint())
+        if (piece.IsConveyorPortalEndPoint())
             m_endPoints.push_back(&piece);
         else
             m_belt.push_back(piece.GetTilePos());
@@ -113,7 +113,7 @@ void ConveyorPortalTileObject::Setup(Playfield& playfield)
 
 void ConveyorPortalTileObject::SetupCollider(const GameGrid& grid)
 {
-    if (IsEndPoint())
+    if (IsConveyorPortalEndPoint())
         MoverTileObject::SetupCollider(grid);
 }
 

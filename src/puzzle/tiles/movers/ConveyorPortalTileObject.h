@@ -31,8 +31,6 @@ protected:
     void OnDisposed(Playfield& playfield) override;
 
 private:
-    bool IsEndPoint() const { return GetVariant() == 0; }
-
     std::vector<ConveyorPortalTileObject*> m_endPoints;
     std::vector<IntVec2> m_belt;
 };

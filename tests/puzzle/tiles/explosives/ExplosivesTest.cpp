@@ -12,9 +12,9 @@ using enum TileObjectType;
 
 class Explosives : public testing::Test {
 protected:
-    GridPicture& Draw(std::string_view picture)
+    GridPicture& Draw(std::string_view picture, GridLegend legend = {})
     {
-        level = std::make_unique<GridPicture>(picture);
+        level = std::make_unique<GridPicture>(picture, std::move(legend));
         log.Clear();
         level->playfield.GetEvents().AddHandler(log);
         return *level;
@@ -128,6 +128,37 @@ TEST_F(Explosives, ColorBombSpreadsTheColourThatHitIt)
                             "Recolored BubbleColor4 2,2 BubbleColor3\n"
                             "Disposed BubbleColor4 2,2 Matched\n"));
     EXPECT_THAT(log.GetText(), testing::HasSubstr("Recolored GlueBubble1 1,1 GlueBubble3\n"));
+}
+
+TEST_F(Explosives, ColorBombLetsARainbowSpreadBeforeAnythingPops)
+{
+    Draw("r . i c b . b\n", {{'i', {.type = IceBubble1}}});
+    TileObject& rainbow = level->playfield.CreateTileObjectAt(RainbowBubble, {1, 0});
+    level->playfield.SetLastLaunchedBubble(&rainbow);
+    log.Clear();
+    level->At(3, 0).ApplyDamage(&rainbow, level->playfield, 1);
+    // The match takes one health of the ice, the explosion the other.
+    EXPECT_EQ(log.GetText(),
+        "Disposed ColorBomb 3,0 Damaged\n"
+        "Recolored BubbleColor4 4,0 RainbowBubble\n"
+        "Disposed BubbleColor4 4,0 Matched\n"
+        "Recolored IceBubble1 2,0 RainbowBubble\n"
+        "Damaged IceBubble1 2,0 1\n"
+        "Disposed RainbowBubble 1,0 Matched\n"
+        "Disposed BubbleColor1 0,0 Matched\n"
+        "Disposed IceBubble1 2,0 Damaged\n");
+    EXPECT_EQ(level->At(0, 0).GetDistanceFromDamageSource(), 18);
+}
+
+TEST_F(Explosives, TellHowLateTheirBlowsAre)
+{
+    for (const auto& [picture, delay] : {std::pair("s t\n", 3), std::pair("s 2\n", 0)}) {
+        TileObject& explosive = Draw(picture).At(1, 0);
+        explosive.SetDistanceFromDamageSource(3);
+        explosive.ApplyDamage(nullptr, level->playfield, 1);
+        EXPECT_EQ(level->At(0, 0).GetHealth(), 3);
+        EXPECT_EQ(level->At(0, 0).GetDistanceFromDamageSource(), delay) << picture;
+    }
 }
 
 TEST_F(Explosives, ColorBombPassesItsColourOnToTheNext)

@@ -36,6 +36,22 @@ TEST_F(Rocket, ExplodesAroundItsTarget)
     EXPECT_EQ(level.At(4, 0).GetDistanceFromDamageSource(), 5);
 }
 
+TEST_F(Rocket, StaysOnTheGroundUntilItsHealthIsGone)
+{
+    GridPicture level(". r\n");
+    level.config.FireworkRocketConfig = config;
+    level.config.FireworkRocketConfig.health = 2;
+    TileObject& rocket = level.playfield.CreateTileObjectAt(TileObjectType::FireworkRocket, {0, 0});
+    EventLog log;
+    level.playfield.GetEvents().AddHandler(log);
+    rocket.ApplyDamage(nullptr, level.playfield, 1);
+    EXPECT_EQ(log.GetText(), "");
+    rocket.ApplyDamage(nullptr, level.playfield, 1);
+    EXPECT_EQ(log.GetText(),
+        "Disposed FireworkRocket 0,0 Damaged\n"
+        "Disposed BubbleColor1 1,0 Popped\n");
+}
+
 TEST_F(Rocket, PrefersSomeTargetsToOthers)
 {
     config.weights = {{TileObjectClass::Enemy, 100}, {TileObjectClass::Blocker, 3}, {TileObjectClass::Bubble, 1}};
