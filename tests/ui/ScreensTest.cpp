@@ -103,7 +103,8 @@ TEST_F(ScreensTest, StatusBarFollowsWhatThePlayerHas)
 {
     m_manager->ShowStatusBarForScene(StatusBar::Buttons::Gems, false);
     m_stage.GetServices().Get<Variables>().GetInt(VariableName("gems")) = 12;
-    Step(.1);
+    // No frame shows it empty.
+    Step(.05);
     SceneObject& gems = *m_manager->GetStatusBar().GetObject().Find("Middle/Gems");
     EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "12");
     EXPECT_FALSE(gems.Find("More")->IsActive());
@@ -125,8 +126,11 @@ TEST_F(ScreensTest, NumbersShowInTheirFormat)
     EXPECT_EQ(changes, 3);
 
     ValuesToText& numbers = object.Add<ValuesToText>();
-    numbers.SetValues(3, 5);
+    numbers.SetValue1(3);
+    numbers.SetValue2(5);
     EXPECT_EQ(text.GetText(), "3/5");
+    numbers.SetFormatString("{0} of {1}");
+    EXPECT_EQ(text.GetText(), "3 of 5");
 }
 
 TEST(IconMappingGroup, SaysWhichPictureIsMissing)
@@ -143,6 +147,7 @@ TEST(TextSprite, PricesCarryTheIconOfTheirCurrency)
     EXPECT_EQ(TextSprite::FormatPrice(ItemType::HardCurrency, 50), "<sprite name=gem> 50");
     EXPECT_EQ(TextSprite::FormatPrice(ItemType::SoftCurrency, 7), "<sprite name=coin> 7");
     EXPECT_EQ(TextSprite::FormatPrice(ItemType::Lives, 3), "3");
+    EXPECT_EQ(TextSprite::FormatPrice(CurrencyType::HardCurrency, 50), "<sprite name=gem> 50");
 }
 
 }

@@ -13,29 +13,31 @@ void CounterValueAnimator::Inject(Container& container) { m_shown = &container.G
 
 void CounterValueAnimator::SetValueImmediately(int value)
 {
-    m_counting.Stop();
+    m_perSecond = 0;
     m_visualAmount = m_actualAmount = *m_shown = value;
 }
 
 void CounterValueAnimator::OnUpdate()
 {
-    if (m_visualAmount == m_actualAmount)
-        return;
-    m_counting.Stop();
-    m_counting = BeginRoutine(CoCount(m_visualAmount, m_actualAmount));
-    m_visualAmount = m_actualAmount;
+    if (m_visualAmount != m_actualAmount) {
+        const int way = m_actualAmount - m_visualAmount;
+        m_perSecond = static_cast<float>(way > m_largeValueThreshold ? way / 2 : way);
+        m_progress = std::exchange(m_visualAmount, m_actualAmount);
+    }
+    if (m_perSecond != 0)
+        Count();
 }
 
-Routine CounterValueAnimator::CoCount(int from, int to)
+void CounterValueAnimator::Count()
 {
-    const int way = to - from;
-    const float perSecond = static_cast<float>(way > m_largeValueThreshold ? way / 2 : way);
-    for (int shown = from; shown != to;) {
-        const float step = perSecond * GetClock().GetDelta();
-        shown = way > 0 ? std::min(shown + static_cast<int>(std::ceil(step)), to) : std::max(shown + static_cast<int>(std::floor(step)), to);
-        *m_shown = shown;
-        co_await NextFrame();
-    }
+    const float step = m_perSecond * GetClock().GetDelta();
+    if (m_perSecond > 0)
+        m_progress = std::min(m_progress + static_cast<int>(std::ceil(step)), m_visualAmount);
+    else
+        m_progress = std::max(m_progress + static_cast<int>(std::floor(step)), m_visualAmount);
+    *m_shown = m_progress;
+    if (m_progress == m_visualAmount)
+        m_perSecond = 0;
 }
 
 }

@@ -17,7 +17,7 @@ public:
 private:
     void Inject(engine::Container& container) override;
     void OnUpdate() override;
-    engine::Routine CoCount(int from, int to);
+    void Count();
 
     // Whoever shows the number is bound to the same variable.
     VariableName m_targetVariable;
@@ -28,7 +28,9 @@ private:
     int* m_shown = nullptr;
     int m_visualAmount = 0;
     int m_actualAmount = 0;
-    engine::RoutineHandle m_counting;
+    // How far the count has come, and how fast it is; 0 when there is none.
+    int m_progress = 0;
+    float m_perSecond = 0;
 };
 
 }

@@ -23,7 +23,7 @@ constexpr float FORCE_INCREASE = 15;
 constexpr float MAX_FORCE = 50;
 // Squared.
 constexpr float STOP_DISTANCE = .1f;
-// After the last gem has started; those that still fly then no longer count.
+// In seconds, after the last gem has started; nobody waits longer for those that still fly.
 constexpr double PATIENCE = 5;
 
 Vec2 Clamp(Vec2 vector, float length) { return vector.GetLength() > length ? GameMath::Scale(vector, length) : vector; }
@@ -45,6 +45,8 @@ Routine FlyingGems::CoShower()
         Spawn();
         co_await RealSeconds(GEM_SPAWN_INTERVAL);
     }
+    // Without any gem, too, the end comes only after Open.
+    co_await NextFrame();
     const double limit = GetClock().GetRealTime() + PATIENCE;
     co_await Until([this, limit] { return m_flyingGems.empty() || GetClock().HasReached(limit, true); });
     if (m_shower.onClosed)

@@ -117,7 +117,7 @@ void ParticleFlowEffect::Flow::Spawn()
     m_particles.push_back({.object = &object, .velocity = GameMath::Rotate({0, speed}, random.Range(0.f, 360.f))});
     ++m_spawned;
     if (m_params.onSpawnParticle)
-        m_params.onSpawnParticle();
+        m_params.onSpawnParticle(object);
 }
 
 bool ParticleFlowEffect::Flow::Move(Particle& particle, float seconds) const

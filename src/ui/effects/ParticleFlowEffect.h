@@ -38,7 +38,8 @@ public:
         // How large a particle is, by its share of the way still to go and its age.
         std::optional<engine::Curve> sizeByDistanceAndLifeTime{};
 
-        std::function<void()> onSpawnParticle{};
+        // Given the copy, which may still take another picture.
+        std::function<void(engine::SceneObject&)> onSpawnParticle{};
         std::function<void()> onDespawnParticle{};
         std::function<void()> onComplete{};
     };

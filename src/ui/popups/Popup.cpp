@@ -34,6 +34,7 @@ Popup::Popup()
 
 Popup::~Popup()
 {
+    ReleaseAllInputLocks();
     if (m_owner)
         m_owner->Forget(*this);
 }

@@ -143,8 +143,6 @@ private:
     // How often it has closed.
     int m_closings = 0;
     engine::Tween m_sliding;
-    // While it opens or closes.
-    std::shared_ptr<GlobalInputLock> m_ceremonyLock;
     std::vector<std::shared_ptr<GlobalInputLock>> m_inputLocks;
 };
 

@@ -115,10 +115,9 @@ void PopupManager::ShowPopup(Popup& popup, int orderInLayer)
     ShowOverlay(popup);
     popup.OnAddedToHierarchy();
 
-    if (popup.m_blockInput)
-        popup.m_ceremonyLock = GetGlobalInputLock();
-    popup.PlayOpenAnimation([this, &popup] {
-        popup.m_ceremonyLock.reset();
+    const std::shared_ptr<GlobalInputLock> lock = popup.m_blockInput ? popup.GetInputLock() : nullptr;
+    popup.PlayOpenAnimation([this, &popup, lock] {
+        popup.ReleaseInputLock(lock);
         popup.m_fsm.ProcessEvent(Popup::FSM_EVENT_OPENED);
         Dispatch<GameSignals::PopupOpened>(popup);
     });
@@ -131,7 +130,7 @@ void PopupManager::HidePopup(Popup& popup)
         return;
     popup.PlaySound(popup.m_closeSound);
     if (popup.m_blockInput)
-        popup.m_ceremonyLock = GetGlobalInputLock();
+        popup.GetInputLock();
     popup.PlayCloseAnimation([this, &popup] { ClosePopup(popup); });
 }
 
@@ -139,10 +138,9 @@ void PopupManager::ClosePopup(Popup& popup)
 {
     const PopupContainer container = *FindContainer(popup);
     TakeDown(popup);
-    popup.m_ceremonyLock.reset();
+    popup.ReleaseAllInputLocks();
     if (!container.isDismissed)
         popup.m_fsm.ProcessEvent(Popup::FSM_EVENT_CLOSED);
-    popup.ReleaseAllInputLocks();
     // It may have been opened anew on hearing that it is closed.
     if (!FindContainer(popup)) {
         popup.GetObject().SetActive(false);
@@ -158,8 +156,8 @@ void PopupManager::CloseAllPopups()
 {
     const std::vector<PopupContainer> opened = m_openedPopups;
     for (auto container = opened.rbegin(); container != opened.rend(); ++container) {
-        // One that closes may have taken others along.
-        if (PopupContainer* still = FindContainer(*container->popup)) {
+        // One that closes may have taken others along, and one that was closing anyway comes to its own end.
+        if (PopupContainer* still = FindContainer(*container->popup); still && !still->isClosing) {
             still->isDismissed = true;
             HidePopup(*still->popup);
         }
@@ -217,6 +215,12 @@ void PopupManager::ShowStatusBarForScene(StatusBar::Buttons visible, bool intera
     m_statusBarStack.AskForScene({.buttons = visible, .interactive = interactive});
     m_statusBar->GetObject().SetActive(true);
     m_statusBar->ShowButtons(visible, interactive);
+}
+
+void PopupManager::InitializeAndShowStatusBarAndMapMenuBar()
+{
+    ShowStatusBarForScene(StatusBar::Buttons::MainHub, true);
+    ShowMenuBar();
 }
 
 void PopupManager::HideStatusBarAndMapMenuBar()

@@ -32,6 +32,7 @@ public:
     template <class T> bool IsPopupOpen() const { return GetOpenedPopup<T>() != nullptr; }
     // From when it begins to open until it has closed.
     template <class T> T* GetOpenedPopup() const { return static_cast<T*>(FindOpened(typeid(T))); }
+    // The two bars do not count.
     bool IsAnyPopupOpen() const { return !m_openedPopups.empty(); }
     int GetOpenPopupCount() const { return static_cast<int>(m_openedPopups.size()); }
 
@@ -47,6 +48,8 @@ public:
     void ShowStatusBarForScene(StatusBar::Buttons visible, bool interactive);
     void ShowMenuBar() { m_mapMenuBar->SetActive(true); }
     void HideMenuBar() { m_mapMenuBar->SetActive(false); }
+    // For the map; everywhere else both are hidden.
+    void InitializeAndShowStatusBarAndMapMenuBar();
     void HideStatusBarAndMapMenuBar();
 
     StatusBar& GetStatusBar() const { return *m_statusBar; }

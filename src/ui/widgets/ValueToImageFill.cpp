@@ -17,7 +17,7 @@ void ValueToImageFill::Inject(Container& container)
         m_floatSource = &container.Get<Variables>().GetFloat(m_floatVariable);
 }
 
-void ValueToImageFill::OnUpdate()
+void ValueToImageFill::OnLateUpdate()
 {
     if (m_source)
         GetObject().Get<Image>()->SetFill(static_cast<float>(*m_source) / static_cast<float>(m_maxValue));

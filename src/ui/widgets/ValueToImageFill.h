@@ -7,7 +7,7 @@ namespace zarn {
 // Fills the Image beside it as far as a variable has come.
 class ValueToImageFill : public engine::Component {
     void Inject(engine::Container& container) override;
-    void OnUpdate() override;
+    void OnLateUpdate() override;
 
     // One of the two; the whole number counts if both are given.
     VariableName m_variable;

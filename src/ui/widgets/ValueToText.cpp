@@ -28,7 +28,7 @@ void ValueToText::SetFormat(std::string format)
     Show();
 }
 
-void ValueToText::OnUpdate()
+void ValueToText::OnLateUpdate()
 {
     if (m_source && *m_source != m_value)
         SetValue(*m_source);

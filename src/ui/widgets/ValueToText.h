@@ -18,7 +18,7 @@ public:
 private:
     void Inject(engine::Container& container) override;
     void OnCreated() override { Show(); }
-    void OnUpdate() override;
+    void OnLateUpdate() override;
     void Show();
 
     VariableName m_variable;

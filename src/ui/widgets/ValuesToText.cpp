@@ -18,23 +18,30 @@ void ValuesToText::Inject(Container& container)
         m_source2 = &container.Get<Variables>().GetInt(m_variable2);
 }
 
-void ValuesToText::SetValues(int value1, int value2)
+void ValuesToText::SetValue1(int value)
 {
-    m_value1 = value1;
-    m_value2 = value2;
+    m_value1 = value;
     Show();
 }
 
-void ValuesToText::SetFormat(std::string format)
+void ValuesToText::SetValue2(int value)
+{
+    m_value2 = value;
+    Show();
+}
+
+void ValuesToText::SetFormatString(std::string format)
 {
     m_formatString = std::move(format);
     Show();
 }
 
-void ValuesToText::OnUpdate()
+void ValuesToText::OnLateUpdate()
 {
-    if (*m_source1 != m_value1 || *m_source2 != m_value2)
-        SetValues(*m_source1, *m_source2);
+    if (*m_source1 != m_value1)
+        SetValue1(*m_source1);
+    if (*m_source2 != m_value2)
+        SetValue2(*m_source2);
 }
 
 void ValuesToText::Show() { GetObject().Get<Text>()->SetText(FormatText(m_formatString, m_value1, m_value2)); }

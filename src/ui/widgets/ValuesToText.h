@@ -7,13 +7,17 @@ namespace zarn {
 // Shows two numbers in the Text beside it, such as what the player has and what is needed.
 class ValuesToText : public engine::Component {
 public:
-    void SetValues(int value1, int value2);
-    void SetFormat(std::string format);
+    int GetValue1() const { return m_value1; }
+    void SetValue1(int value);
+    int GetValue2() const { return m_value2; }
+    void SetValue2(int value);
+    const std::string& GetFormatString() const { return m_formatString; }
+    void SetFormatString(std::string format);
 
 private:
     void Inject(engine::Container& container) override;
     void OnCreated() override { Show(); }
-    void OnUpdate() override;
+    void OnLateUpdate() override;
     void Show();
 
     // Followed, if they are given.

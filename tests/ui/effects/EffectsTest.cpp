@@ -53,7 +53,11 @@ TEST_F(EffectsTest, ParticlesComeOneByOneAndAllArrive)
         .timeLimit = 20,
         .allowOrbiting = false,
         .gravityFactor = 2,
-        .onSpawnParticle = [&] { ++spawned; },
+        .onSpawnParticle =
+            [&](SceneObject& particle) {
+                EXPECT_EQ(particle.GetWorldPosition(), Vec2());
+                ++spawned;
+            },
         .onDespawnParticle = [&] { ++arrived; },
         .onComplete = [&] { ++completed; },
     };
@@ -101,6 +105,12 @@ TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
     EXPECT_EQ(gained, 20);
     EXPECT_EQ(closed, 1);
     EXPECT_TRUE(m_parent.GetChildren().empty());
+
+    // Nobody hears of the end before Open has returned.
+    m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent).Open({.onClosed = [&] { ++closed; }});
+    EXPECT_EQ(closed, 1);
+    Step(.1);
+    EXPECT_EQ(closed, 2);
 }
 
 TEST_F(EffectsTest, CountersTakeASecondOrTwo)
@@ -121,6 +131,14 @@ TEST_F(EffectsTest, CountersTakeASecondOrTwo)
         Step(seconds / 2 + .04);
         EXPECT_EQ(shown, to);
     }
+
+    // One that is hidden on the way goes on when it comes back.
+    counter.SetTargetValue(1000);
+    Step(.5);
+    counter.GetObject().SetActive(false);
+    counter.GetObject().SetActive(true);
+    Step(.6);
+    EXPECT_EQ(shown, 1000);
 }
 
 }

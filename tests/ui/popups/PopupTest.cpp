@@ -221,6 +221,35 @@ TEST_F(PopupTest, SecondTapInAFrameFindsInputLocked)
     EXPECT_THAT(m_audio.heard, testing::ElementsAre("sfx/ui/ui_popup_close", "sfx/ui/ui_back"));
 }
 
+TEST_F(PopupTest, InputStaysLockedWhileAllIsTakenAway)
+{
+    AnimatedPopup& opening = m_manager->GetPopup<AnimatedPopup>();
+    AnimatedPopup& closing = m_manager->GetPopup<AnimatedPopup>();
+    closing.Open({.blockInput = false});
+    Step(1);
+    int told = 0;
+    closing.Close([&told] { ++told; });
+    opening.Open();
+    opening.SubscribeOnExitClosing([&told] { told += 10; });
+    m_manager->CloseAllPopups();
+    Step(.1);
+    EXPECT_TRUE(m_manager->IsInputLocked());
+    Step(1);
+    EXPECT_FALSE(m_manager->IsInputLocked());
+    // Only the one that was leaving anyway has come to its own end.
+    EXPECT_EQ(told, 1);
+}
+
+TEST_F(PopupTest, LocksGoWithThePopupThatTookThem)
+{
+    PlainPopup& popup = m_manager->GetPopup<PlainPopup>();
+    popup.Open();
+    const std::shared_ptr<GlobalInputLock> kept = popup.GetInputLock();
+    popup.GetObject().Destroy();
+    Step(.1);
+    EXPECT_FALSE(m_manager->IsInputLocked());
+}
+
 TEST_F(PopupTest, TurmoilLeavesNothingBehind)
 {
     const std::size_t before = m_manager->GetPopupRoot().GetChildren().size();
