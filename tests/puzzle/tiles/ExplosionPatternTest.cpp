@@ -33,9 +33,28 @@ TEST(ExplosionPattern, DrawsFullCircles)
 {
     for (const auto& [style, radius] : {std::pair(ExplosionStyle::radius_2_0, 2), std::pair(ExplosionStyle::radius_3_0, 3)})
         EXPECT_THAT(ExplosionPattern::GetPattern({4, 7}, style), testing::UnorderedElementsAreArray(GridUtils::GetHexesInRadius({4, 7}, radius)));
+}
 
-    const std::vector<IntVec2> largest = ExplosionPattern::GetPattern({4, 7}, ExplosionStyle::radius_3_5);
-    EXPECT_EQ(std::unordered_set<IntVec2>(largest.begin(), largest.end()).size(), 43U);
+TEST(ExplosionPattern, GrowsEvenlyOnAllSides)
+{
+    const IntVec2 center{4, 7};
+    const auto turn = [center](IntVec2 cell) {
+        const IntVec3 way = GridUtils::OddRToCube(cell) - GridUtils::OddRToCube(center);
+        return GridUtils::CubeToOddr(GridUtils::OddRToCube(center) - IntVec3{way.y, way.z, way.x});
+    };
+    std::unordered_set<IntVec2> smaller;
+    for (const ExplosionStyle style : {ExplosionStyle::radius_1_0, ExplosionStyle::radius_1_5, ExplosionStyle::radius_2_0, ExplosionStyle::radius_2_5,
+             ExplosionStyle::radius_3_0, ExplosionStyle::radius_3_5}) {
+        const std::vector<IntVec2> cells = ExplosionPattern::GetPattern(center, style);
+        const std::unordered_set<IntVec2> circle(cells.begin(), cells.end());
+        EXPECT_EQ(circle.size(), cells.size()) << "a cell occurs twice";
+        EXPECT_GE(circle.size(), smaller.size() + 6) << engine::GetEnumeratorName(style);
+        for (const IntVec2 cell : cells)
+            EXPECT_TRUE(circle.contains(turn(cell))) << engine::GetEnumeratorName(style) << ' ' << cell.ToString();
+        for (const IntVec2 cell : smaller)
+            EXPECT_TRUE(circle.contains(cell));
+        smaller = circle;
+    }
 }
 
 }

@@ -132,6 +132,16 @@ TEST_F(Blocks, PortalsIgnoreDamageAndDoNotStayAlone)
     EXPECT_EQ(level->At(2, 0).GetDisposeReason(), DisposeReasons::Disconnected);
 }
 
+TEST_F(Blocks, PortalsTellWhenTheyAreSwitched)
+{
+    TileObject& portal = Draw("P P\n", {{'P', {.type = PortalColor1, .groupId = 5}}}).At(0, 0);
+    portal.SetActive(level->playfield, false);
+    EXPECT_FALSE(portal.IsActive());
+    portal.SetActive(level->playfield, true);
+    EXPECT_TRUE(portal.IsActive());
+    EXPECT_EQ(log.GetText(), "DeActivated PortalColor1 0,0\nActivated PortalColor1 0,0\n");
+}
+
 // Whatever happens to a tile of any type: it leaves at most once, takes its colliders along and leaves its cell.
 TEST_F(Blocks, EveryTypeEndsCleanly)
 {
