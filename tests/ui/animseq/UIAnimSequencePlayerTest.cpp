@@ -1,7 +1,8 @@
 #include "ui/animseq/UIAnimSequencePlayer.h"
-#include "engine/scene/SceneTree.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/ElementGroup.h"
+#include "ui/effects/ScaleBoinker.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -97,6 +98,25 @@ TEST_F(UIAnimSequencePlayerTest, EveryActionLeadsWhereItSaysAndBack)
         EXPECT_NEAR(target.Get<Element>()->GetAnchoredPosition().y, reset ? 0 : 50, .001);
         EXPECT_EQ(m_screen.Find("B")->IsActiveSelf(), reset);
     }
+}
+
+TEST_F(UIAnimSequencePlayerTest, PlaysWhatItsTemplateNames)
+{
+    Templates templates(m_tree, TEST_FOLDER "/ui");
+    UIAnimSequencePlayer& player = templates.Create<UIAnimSequencePlayer>(TemplateName("ui/playing"), m_screen);
+    SceneObject& frame = *player.GetObject().Find("Frame");
+    Step(.05);
+    // Prepared, and waiting.
+    EXPECT_EQ(frame.GetScale(), Vec2());
+    player.Play("shrink");
+    EXPECT_EQ(frame.GetScale(), (Vec2{1, 1}));
+    Step(.1);
+    EXPECT_LT(frame.GetScale().x, 1);
+    player.Play("boink");
+    EXPECT_FALSE(frame.Get<ScaleBoinker>()->IsInProgress());
+    Step(.15);
+    EXPECT_TRUE(frame.Get<ScaleBoinker>()->IsInProgress());
+    EXPECT_GT(frame.GetScale().x, 1);
 }
 
 TEST_F(UIAnimSequencePlayerTest, AlwaysEndsExactlyOnce)

@@ -93,8 +93,7 @@ TEST_F(PopupTest, WaitingEndsWithThePopupHoweverItGoes)
 
 TEST_F(PopupTest, StandsInItsLayerWithTheOverlayBehindIt)
 {
-    m_manager->ShowMenuBar();
-    m_manager->ShowStatusBarForScene(StatusBar::Buttons::MainHub, true);
+    m_manager->InitializeAndShowStatusBarAndMapMenuBar();
     Popup& dialog = m_manager->GetPopup<PlainPopup>();
     Popup& tab = m_manager->GetPopup<KeptPopup>();
     Popup& question = m_manager->GetPopup<SlidingPopup>();
@@ -126,8 +125,7 @@ TEST_F(PopupTest, UppermostScreenDecidesAboutTheStatusBar)
 {
     using enum StatusBar::Buttons;
     const StatusBar& bar = m_manager->GetStatusBar();
-    m_manager->ShowMenuBar();
-    m_manager->ShowStatusBarForScene(MainHub, true);
+    m_manager->InitializeAndShowStatusBarAndMapMenuBar();
     Popup& tab = m_manager->GetPopup<PlainPopup>();
     tab.Open({.overlayType = OverlayType::None, .orderInLayer = Popup::UI_LAYER});
     Popup& shop = m_manager->GetPopup<PlainPopup>();

@@ -43,6 +43,23 @@ TEST_F(TooltipTest, StandsOverWhatItExplainsAndAboveEverything)
     EXPECT_TRUE(m_manager->IsAnyPopupOpen());
 }
 
+TEST_F(TooltipTest, WithoutAnOverlayAnyTouchClosesIt)
+{
+    Tooltip& hint = m_templates.Create<Tooltip>(TemplateName("ui/hint"), m_manager->GetPopupRoot());
+    Step(1);
+    EXPECT_TRUE(hint.IsOpen());
+    EXPECT_EQ(hint.GetObject().GetScale(), (Vec2{1, 1}));
+    m_input.Push({.kind = InputEvent::Kind::Down});
+    Step(1);
+    EXPECT_FALSE(hint.GetObject().IsActive());
+    m_input.Push({.kind = InputEvent::Kind::Up});
+    hint.Toggle();
+    Step(1);
+    EXPECT_TRUE(hint.IsOpen());
+    hint.Toggle();
+    EXPECT_FALSE(hint.IsOpen());
+}
+
 TEST_F(TooltipTest, OpeningItAgainCancelsItsClosing)
 {
     m_spawner->SetData({.autoCloseTime = 1});
