@@ -53,17 +53,20 @@ TileObjectView* GridView::GetView(const TileObject& t) { return static_cast<Tile
 void GridView::SetupVisualization(int levelNumber, GameGrid& grid, const Level& level, SceneObject& catapult)
 {
     m_gameGrid = &grid;
-    m_viewFactory = std::make_unique<TileObjectViewFactory>(*m_services, GetObject(), level.levelObjectiveType);
+    if (m_content)
+        m_content->Destroy();
+    m_content = &GetObject().AddChild("Level");
+    m_viewFactory = std::make_unique<TileObjectViewFactory>(*m_services, *m_content, level.levelObjectiveType);
     m_tileObjectViews.clear();
     m_levelSegments.clear();
     for (const Level::Segment& segment : level.segments)
-        m_levelSegments.push_back({.startRow = segment.startRow, .object = &GetObject().AddChild(segment.name)});
+        m_levelSegments.push_back({.startRow = segment.startRow, .object = &m_content->AddChild(segment.name)});
     m_tileObjectsCreatedUntil = grid.GetHeight();
     CreateMoreLines(grid.GetHeight() - ROWS_CREATED_AT_FIRST);
     m_firstEmptyRow = CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
 
     const float middle = GridUtils::HexToCoord({grid.GetWidth() - 1, 0}).x / 2;
-    m_services->Get<Templates>().Create(m_services->Get<GameData>().tileViews.levelTopBorder, GetObject()).SetPosition({middle, 0});
+    m_services->Get<Templates>().Create(m_services->Get<GameData>().tileViews.levelTopBorder, *m_content).SetPosition({middle, 0});
     GetObject().SetPosition({-middle, 0});
     m_gridBottomLineTargetY = m_screenBounds->GetTopY() - ROW_HEIGHT * static_cast<float>(m_visibleRows);
     catapult.SetPosition({catapult.GetPosition().x, m_gridBottomLineTargetY - m_catapultOffset});
@@ -117,7 +120,7 @@ TileObjectView& GridView::CreateDetachedTileObjectView(TileObjectType t, SceneOb
 
 SceneObject& GridView::FindLevelSegmentTransform(int row) const
 {
-    SceneObject* found = &GetObject();
+    SceneObject* found = m_content.Get();
     for (const LevelSegment& segment : m_levelSegments)
         if (segment.startRow <= row)
             found = segment.object;

@@ -78,6 +78,8 @@ private:
 
     engine::Container* m_services = nullptr;
     std::unique_ptr<TileObjectViewFactory> m_viewFactory;
+    // All that belongs to the present level.
+    engine::Ref<engine::SceneObject> m_content;
     GameGrid* m_gameGrid = nullptr;
     std::vector<LevelSegment> m_levelSegments;
     std::vector<engine::Ref<TileObjectView>> m_tileObjectViews;

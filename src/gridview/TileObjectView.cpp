@@ -143,10 +143,9 @@ void TileObjectView::PostAudioEvent(const std::string& event)
         m_audio->PostEvent(event, &GetObject());
 }
 
-void TileObjectView::SpawnEffect(TemplateName effect)
+SceneObject* TileObjectView::SpawnEffect(TemplateName effect)
 {
-    if (!effect.IsEmpty())
-        m_factory->CreateEffect(effect, GetObject().GetWorldPosition());
+    return effect.IsEmpty() ? nullptr : &m_factory->CreateEffect(effect, GetObject().GetWorldPosition(), m_type);
 }
 
 void TileObjectView::OnHit()

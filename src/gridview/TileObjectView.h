@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "gridview/TileObjectViewConfig.h"
 #include "puzzle/grid/GridUtils.h"
+#include "puzzle/tiles/TileObjectType.h"
 
 namespace engine {
 class ClipPlayer;
@@ -62,6 +63,8 @@ public:
     void UpdateDamageVisuals();
     void SpawnDamageEffect(DestroyEffectStyle effect);
     void SpawnDestroyEffect(DestroyEffectStyle style);
+    // Particles where it stands; they stay behind when it goes. None without a name.
+    engine::SceneObject* SpawnEffect(engine::TemplateName effect);
     void OnHit();
     // Nothing holds it any more: it falls.
     void OnDisconnected();
@@ -102,7 +105,6 @@ private:
     void HearNeighbours(const GameGrid& grid);
     // Forgets the neighbours, and they forget it.
     void LeaveNeighbours();
-    void SpawnEffect(engine::TemplateName effect);
     void PostAudioEvent(const std::string& event);
 
     engine::Routine CoSwing();
@@ -123,6 +125,8 @@ private:
     IAudioWrapper* m_audio = nullptr;
     TileObjectViewFactory* m_factory = nullptr;
     TileObjectViewPool* m_pool = nullptr;
+    // What it looks like, also without an object.
+    TileObjectType m_type = TileObjectType::Empty;
     TileObject* m_tileObject = nullptr;
     engine::Ref<GridView> m_gridView;
     std::vector<Decorator> m_decorators;

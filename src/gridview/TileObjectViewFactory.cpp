@@ -6,7 +6,9 @@
 #include "engine/ui/Image.h"
 #include "foundation/definitions/IconConfig.h"
 #include "puzzle/tiles/TileObject.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/tiles/blocks/ScrollLockTileObject.h"
+#include <algorithm>
 
 using namespace engine;
 using enum zarn::TileObjectType;
@@ -56,6 +58,7 @@ TileObjectView& TileObjectViewFactory::CreateView(TileObjectType type, TileObjec
 {
     TileObjectView& view = Create(type, parent);
     view.m_factory = this;
+    view.m_type = type;
     view.m_tileObject = t;
     if (t && type == ScrollLock)
         ShowLockObjective(view, *t);
@@ -93,10 +96,20 @@ void TileObjectViewFactory::ShowLockObjective(TileObjectView& view, const TileOb
         LogError("ScrollLock Icon not found");
 }
 
-SceneObject& TileObjectViewFactory::CreateEffect(TemplateName effect, Vec2 position)
+SceneObject& TileObjectViewFactory::CreateEffect(TemplateName effect, Vec2 position, TileObjectType ofTile)
 {
-    SceneObject& created = m_templates.Create(effect, m_parent);
-    created.SetWorldPosition(position);
+    std::unique_ptr<SceneObject> made = m_templates.Make(effect);
+    made->SetPosition(m_parent.GetWorld().GetInverse() * position);
+    const std::vector<Particles*> allParticles = made->GetAllInChildren<Particles>();
+    const int colour = GetColorCode(ofTile);
+    for (Particles* particles : allParticles)
+        if (colour > 0 && particles->GetObject().GetTag() == "tinted")
+            particles->SetColour(m_gameData.tileViews.colours[static_cast<std::size_t>(colour - 1)]);
+    SceneObject& created = m_parent.Adopt(std::move(made));
+    if (!allParticles.empty()) {
+        Particles& last = **std::ranges::max_element(allParticles, {}, &Particles::GetDuration);
+        last.After(last.GetDuration(), [&created] { created.Destroy(); });
+    }
     return created;
 }
 

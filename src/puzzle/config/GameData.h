@@ -1,7 +1,9 @@
 #pragma once
+#include "engine/core/Geometry.h"
 #include "engine/core/Name.h"
 #include "puzzle/config/EngineConfig.h"
 #include "puzzle/config/ZarnScoringConfig.h"
+#include <array>
 #include <map>
 #include <string>
 
@@ -29,8 +31,10 @@ struct TileViewConfig {
     // For what should never be seen.
     TileViewTemplate dummy = {};
     engine::TemplateName levelTopBorder = {};
+    // What flies off when something coloured bursts.
+    std::array<engine::Colour, 6> colours = {};
 };
-BOOST_DESCRIBE_STRUCT(TileViewConfig, (), (tiles, rescueGoalTirlo, keyBubble, dummy, levelTopBorder))
+BOOST_DESCRIBE_STRUCT(TileViewConfig, (), (tiles, rescueGoalTirlo, keyBubble, dummy, levelTopBorder, colours))
 
 // The design data that every level is played with.
 struct GameData {

@@ -1,0 +1,45 @@
+#include "gridview/actions/EnemyFlyAction.h"
+#include "gridview/TileObjectView.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static constexpr float UNITS_PER_SECOND = 6;
+
+EnemyFlyAction::EnemyFlyAction(TileObjectView& view, IntVec2 from, IntVec2 to)
+    : GridObjectAction(&view)
+    , m_from(from)
+    , m_to(to)
+{
+    view.OnStartRelocation(from, to);
+}
+
+void EnemyFlyAction::OnStart()
+{
+    TileObjectView* view = GetView();
+    if (!view)
+        return Complete();
+    const Vec2 from = TileObjectView::GetTileObjectViewPosition(m_from);
+    const Vec2 to = TileObjectView::GetTileObjectViewPosition(m_to);
+    m_activeTween = view->MoveTo(view->GetObject(), to,
+        {.seconds = Distance(from, to) / UNITS_PER_SECOND, .easing = Easing::InOutQuad, .onDone = [self = Ref<EnemyFlyAction>(this)] {
+             if (self)
+                 self->Complete();
+         }});
+}
+
+void EnemyFlyAction::Update(float)
+{
+    // Its flight ended with it.
+    if (!GetView())
+        Complete();
+}
+
+void EnemyFlyAction::OnComplete()
+{
+    if (TileObjectView* view = GetView())
+        view->OnEndRelocation();
+}
+
+}

@@ -1,0 +1,29 @@
+#include "gridview/decorators/DestroyEffectDecorator.h"
+#include "audio/IAudioWrapper.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "gridview/TileObjectView.h"
+#include "puzzle/tiles/TileObject.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<DestroyEffectDecorator> TYPE;
+
+void DestroyEffectDecorator::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+
+void DestroyEffectDecorator::OnSpawnDestroyEffect(TileObjectView& view)
+{
+    if (!view.GetTileObject())
+        return;
+    for (const DestroyEffect& effect : m_destroyEffects) {
+        if (effect.reason != view.GetTileObject()->GetDisposeReason())
+            continue;
+        view.SpawnEffect(effect.particleSystem);
+        if (!effect.audioEvent.empty())
+            m_audio->PostEvent(effect.audioEvent, &GetObject());
+    }
+}
+
+}

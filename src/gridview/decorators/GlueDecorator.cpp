@@ -1,0 +1,56 @@
+#include "gridview/decorators/GlueDecorator.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "engine/scene/Templates.h"
+#include "gridview/TileObjectView.h"
+#include "puzzle/tiles/TileObject.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
+#include <numbers>
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<GlueDecorator> TYPE;
+
+namespace {
+
+bool CanBeGlued(TileObjectType type) { return type != TileObjectType::Goal && type != TileObjectType::FloatingCollectible && !IsEnemyType(type); }
+
+}
+
+void GlueDecorator::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+
+void GlueDecorator::OnParentSpawned(TileObjectView& view)
+{
+    for (const Ref<TileObjectView>& neighbour : view.GetNeighbours()) {
+        if (!neighbour || !CanBeGlued(neighbour->GetTileObject()->GetTileObjectType()))
+            continue;
+        SceneObject& piece = m_templates->Create(m_glueTemplate, neighbour->GetObject());
+        // Its upper side meets this bubble, however the neighbour itself is turned.
+        const Vec2 way = GetObject().GetWorldPosition() - neighbour->GetObject().GetWorldPosition();
+        piece.SetRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> - 90 - neighbour->GetObject().GetRotation());
+        m_glueDecorations.push_back({.neighbour = neighbour, .object = &piece});
+    }
+}
+
+void GlueDecorator::OnNeighbourDestroyed(TileObjectView& neighbour)
+{
+    std::erase_if(m_glueDecorations, [&neighbour](const Piece& piece) {
+        if (piece.neighbour.Get() != &neighbour)
+            return false;
+        if (piece.object)
+            piece.object->Destroy();
+        return true;
+    });
+}
+
+void GlueDecorator::RemoveAll()
+{
+    for (const Piece& piece : m_glueDecorations)
+        if (piece.object)
+            piece.object->Destroy();
+    m_glueDecorations.clear();
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/Stage.h"
+#include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
+#include "presentation/ScreenBounds.h"
+#include "puzzle/level/Level.h"
+#include "services/CoreInstaller.h"
+#include "tests/puzzle/GridPicture.h"
+
+namespace zarn {
+
+// A level drawn as text, and shown.
+//
+//     ShownLevel level("r r b\n"
+//                      " g g \n");
+//     level.View(1, 0).SpawnDestroyEffect(...);
+class ShownLevel {
+public:
+    explicit ShownLevel(std::string_view picture, const Level& rules = {}, const GridLegend& extraLegend = {})
+        : level(picture, extraLegend)
+    {
+        CoreInstaller::Install(stage, CONTENT_FOLDER);
+        engine::SceneObject& scene = stage.GetTemplates().Create(engine::TemplateName("level/grid"), stage.GetTree().GetRoot());
+        gridView = scene.GetInChildren<GridView>();
+        catapult = &scene.AddChild("Catapult");
+        Show(rules);
+    }
+
+    void Show(const Level& rules)
+    {
+        for (TileObject* t : level.grid.GetTileObjects())
+            t->Setup(level.playfield);
+        gridView->SetupVisualization(1, level.grid, rules, *catapult);
+        gridView->ShowFirstEmptyRow();
+    }
+
+    void Step(double seconds)
+    {
+        for (double passed = 0; passed < seconds - .001; passed += engine::Stage::FRAME)
+            stage.Step(engine::Stage::FRAME);
+    }
+
+    // None where there is no tile or no view of it.
+    TileObjectView* Find(int x, int y)
+    {
+        const TileObject* t = level.Find(x, y);
+        return t ? GridView::GetView(*t) : nullptr;
+    }
+    TileObjectView& View(int x, int y)
+    {
+        if (TileObjectView* view = Find(x, y))
+            return *view;
+        throw std::logic_error("no view at " + IntVec2{x, y}.ToString());
+    }
+
+    GridPicture level;
+    engine::Stage stage{{.width = 1080, .height = 1920, .headless = true}, CONTENT_FOLDER};
+    GridView* gridView = nullptr;
+    engine::SceneObject* catapult = nullptr;
+};
+
+}
