@@ -7,6 +7,7 @@
 #include "puzzle/grid/GameGrid.h"
 #include "puzzle/level/Level.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
+#include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
 #include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
 #include <algorithm>
 
@@ -91,7 +92,10 @@ void GridView::CreateMoreLines(int firstRow)
         // A conveyor comes as a whole, or its belt would lead nowhere.
         if (IsConveyor(*t))
             firstRow = std::min(firstRow, GetTopRowOfGroup(*m_gameGrid, *t));
-        AddTileObjectView(*t);
+        TileObjectView* view = AddTileObjectView(*t);
+        // A reward appears only when the level begins.
+        if (const auto* bubble = dynamic_cast<const MatchExplodingTileObject*>(t); view && bubble && bubble->IsWinStreakItem())
+            view->GetObject().SetActive(false);
     }
     m_tileObjectsCreatedUntil = std::min(m_tileObjectsCreatedUntil, std::max(firstRow, 0));
     // Only now, because neighbours listen to each other.
@@ -106,7 +110,7 @@ TileObjectView* GridView::AddTileObjectView(TileObject& t)
     TileObjectView& view = m_viewFactory->CreateView(t.GetTileObjectType(), &t, FindLevelSegmentTransform(t.GetTileY()));
     view.GetObject().SetPosition(TileObjectView::GetTileObjectViewPosition(t.GetTilePos()));
     if (view.GetConfig().rotateByDirection)
-        view.GetObject().SetRotation(GridUtils::DirToAngle(t.GetDirection()));
+        view.PointTo(t.GetDirection());
     view.SetGridView(*this);
     t.SetView(&view);
     m_tileObjectViews.push_back(&view);

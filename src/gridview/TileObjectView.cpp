@@ -73,6 +73,14 @@ void TileObjectView::OnCreated()
 
 void TileObjectView::SetGridView(GridView& gridView) { m_gridView = &gridView; }
 
+void TileObjectView::PointTo(Directions direction)
+{
+    const float angle = GridUtils::DirToAngle(direction);
+    GetObject().SetRotation(angle);
+    if (m_spriteRenderer && &m_spriteRenderer->GetObject() != &GetObject())
+        m_spriteRenderer->GetObject().SetRotation(std::abs(angle) > 90 ? 180.F : 0.F);
+}
+
 // A hook may add a decorator, and one that came later may be gone.
 template <class Call> void TileObjectView::ForEachDecorator(Call call)
 {
@@ -311,6 +319,7 @@ void TileObjectView::Reset()
     SceneObject& object = GetObject();
     object.CancelTweens();
     object.SetPlacement({.position = {}, .scale = m_normalScale});
+    PointTo(Directions::Right);
     const auto& children = object.GetChildren();
     for (std::size_t i = m_ownChildren; i < children.size(); ++i)
         children[i]->Destroy();

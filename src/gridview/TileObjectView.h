@@ -42,6 +42,8 @@ public:
     // None for a view that belongs to no object of the grid.
     TileObject* GetTileObject() const { return m_tileObject; }
     void SetTileObject(TileObject* t) { m_tileObject = t; }
+    // Turns it about its cell. A picture that stands in a child of its own never hangs upside down.
+    void PointTo(Directions direction);
     GridView* GetGridView() const { return m_gridView.Get(); }
     void SetGridView(GridView& gridView);
     const TileObjectViewConfig& GetConfig() const { return *m_config; }

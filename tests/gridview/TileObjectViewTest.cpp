@@ -1,0 +1,161 @@
+#include "engine/scene/ClipPlayer.h"
+#include "engine/ui/Image.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/actions/EnemyFlyAction.h"
+#include "gridview/actions/RelocatedAction.h"
+#include "tests/gridview/ShownLevel.h"
+#include <gtest/gtest.h>
+
+namespace zarn {
+namespace {
+
+using Style = TileObjectView::DestroyEffectStyle;
+
+engine::Vec2 GetRest(const TileObjectView& view) { return TileObjectView::GetTileObjectViewPosition(view.GetTileObject()->GetTilePos()); }
+
+TEST(TileObjectView, ShowsHowMuchHealthIsLost)
+{
+    ShownLevel shown("a r\n");
+    TileObjectView& glass = shown.View(0, 0);
+    EXPECT_EQ(glass.GetSpriteRenderer()->GetPicture().GetText(), "tiles/glass");
+    shown.level.At(0, 0).ApplyDamage(nullptr, shown.level.playfield, 1);
+    glass.UpdateDamageVisuals();
+    EXPECT_EQ(glass.GetSpriteRenderer()->GetPicture().GetText(), "tiles/glass-cracked");
+}
+
+TEST(TileObjectView, SwingsOutAndComesToRestOnItsCell)
+{
+    ShownLevel shown("r a\n");
+    const TileObjectView::WobbleSetup push{.direction = {1, 0}, .cycles = 1, .strength = .2F, .duration = .4F, .startDelay = 0, .scaleFactor = 1};
+    TileObjectView& bubble = shown.View(0, 0);
+    TileObjectView& glass = shown.View(1, 0);
+    const auto getOffset = [](const TileObjectView& view) { return (view.GetObject().GetPosition() - GetRest(view)).x; };
+
+    bubble.Wobble(push);
+    glass.Wobble(push);
+    shown.Step(.1);
+    const float once = getOffset(bubble);
+    EXPECT_GT(once, .1F);
+    EXPECT_NEAR(getOffset(glass), once * .15F, .001F) << "glass is heavy";
+    EXPECT_LT(bubble.GetObject().GetScale().x, 1);
+    shown.Step(.5);
+    EXPECT_EQ(bubble.GetObject().GetPosition(), GetRest(bubble));
+    EXPECT_EQ(bubble.GetObject().GetScale(), engine::Vec2(1, 1));
+
+    bubble.Wobble(push);
+    bubble.Wobble(push);
+    shown.Step(.1);
+    EXPECT_NEAR(getOffset(bubble), 2 * once, .01F);
+    shown.Step(.5);
+
+    // Popped before the wave arrives, it stays where its animation has put it.
+    engine::Vec2 elsewhere{1, 1};
+    TileObjectView::WobbleSetup late = push;
+    late.startDelay = .1F;
+    bubble.Wobble(late);
+    shown.level.At(0, 0).Dispose(shown.level.playfield, DisposeReasons::Popped);
+    bubble.GetObject().SetPosition(elsewhere);
+    shown.Step(.3);
+    EXPECT_EQ(bubble.GetObject().GetPosition(), elsewhere);
+}
+
+TEST(TileObjectView, SpreadsResinOverNeighboursThatTakeIt)
+{
+    ShownLevel shown("r m .\n"
+                     " R ! \n");
+    const auto countPieces = [&](int x, int y) { return shown.View(x, y).GetObject().GetAllInChildren<engine::Image>().size(); };
+    EXPECT_EQ(countPieces(0, 0), 2U);
+    EXPECT_EQ(countPieces(1, 0), 3U) << "an enemy has three faces and no resin";
+
+    // Its upper side meets the bubble below on the right.
+    const engine::SceneObject& piece = *shown.View(0, 0).GetObject().GetChildren().front();
+    const engine::Vec2 way = shown.View(0, 1).GetObject().GetWorldPosition() - shown.View(0, 0).GetObject().GetWorldPosition();
+    EXPECT_GT(Dot(piece.GetWorld().up, way.GetNormalized()), .99F);
+
+    shown.View(0, 1).OnDisconnected();
+    shown.Step(engine::Stage::FRAME);
+    EXPECT_EQ(countPieces(0, 0), 1U);
+}
+
+TEST(TileObjectView, LosesItsIceWithTheFirstBlow)
+{
+    ShownLevel shown("1 r\n", {}, {{'1', {.type = TileObjectType::IceBubble2}}});
+    TileObjectView& view = shown.View(0, 0);
+    const engine::SceneObject& ice = *view.GetObject().Find("Ice");
+    EXPECT_TRUE(ice.IsActive());
+    view.SpawnDamageEffect(Style::None);
+    EXPECT_FALSE(ice.IsActive());
+    // A bubble in full health takes its place.
+    view.RefreshDecorators();
+    EXPECT_TRUE(ice.IsActive());
+}
+
+TEST(TileObjectView, WakesEnemiesWhenTheLevelBegins)
+{
+    ShownLevel shown("m r .\n");
+    TileObjectView& enemy = shown.View(0, 0);
+    const auto getClip = [&enemy] { return enemy.GetAnimation()->GetClip().GetText(); };
+    shown.Step(.1);
+    EXPECT_EQ(getClip(), "SLEEP");
+    shown.stage.GetRuntime().GetSignals().Get<GameSignals::GridViewScrollEnded>().Dispatch();
+    EXPECT_EQ(getClip(), "WAKE");
+    shown.Step(1);
+    EXPECT_EQ(getClip(), "IDLE");
+
+    enemy.SpawnDamageEffect(Style::Normal);
+    EXPECT_EQ(getClip(), "HIT");
+    enemy.OnStartRelocation({0, 0}, {1, 0});
+    EXPECT_EQ(getClip(), "HIT") << "a step does not cut it short";
+    shown.Step(1);
+    EXPECT_EQ(getClip(), "DIZZY");
+    shown.stage.GetRuntime().GetSignals().Get<GameSignals::GridViewScrollEnded>().Dispatch();
+    EXPECT_EQ(getClip(), "DIZZY") << "it wakes up once";
+}
+
+TEST(TileObjectView, MovesAsItsDecoratorsWish)
+{
+    ShownLevel shown("n . r\n");
+    TileObjectView& flyer = shown.View(0, 0);
+    TileObjectView& bubble = shown.View(2, 0);
+    const auto play = [&shown](GridObjectAction& action) {
+        double seconds = 0;
+        for (action.Start(); !action.IsCompleted() && seconds < 2; seconds += engine::Stage::FRAME) {
+            shown.Step(engine::Stage::FRAME);
+            action.Update(engine::Stage::FRAME);
+        }
+        return seconds;
+    };
+
+    const std::unique_ptr<GridObjectAction> step = bubble.CreateRelocationAction(bubble, {2, 0}, {1, 0});
+    EXPECT_TRUE(dynamic_cast<RelocatedAction*>(step.get()));
+    EXPECT_NEAR(play(*step), .5, .03);
+    EXPECT_EQ(bubble.GetObject().GetPosition(), TileObjectView::GetTileObjectViewPosition({1, 0}));
+
+    const std::unique_ptr<GridObjectAction> flight = flyer.CreateRelocationAction(flyer, {0, 0}, {2, 0});
+    EXPECT_TRUE(flight->OverridesExisting());
+    EXPECT_EQ(flyer.GetAnimation()->GetClip().GetText(), "TAKE_OFF") << "it spreads its wings before its flight is due";
+    EXPECT_NEAR(play(*flight), 2 * 0.693 / 6, .04);
+    EXPECT_EQ(flyer.GetAnimation()->GetClip().GetText(), "LAND");
+
+    // A turn must not wait for ever for somebody who is gone.
+    const std::unique_ptr<GridObjectAction> lost = flyer.CreateRelocationAction(flyer, {2, 0}, {0, 0});
+    lost->Start();
+    flyer.GetObject().Destroy();
+    EXPECT_LT(play(*lost), .1);
+}
+
+TEST(TileObjectView, LeavesNothingOfItsEffects)
+{
+    ShownLevel shown("r t\n");
+    const auto countObjects = [&] { return shown.gridView->GetObject().GetAllInChildren<engine::Component>().size(); };
+    const std::size_t before = countObjects();
+    shown.View(0, 0).SpawnDestroyEffect(Style::None);
+    shown.View(1, 0).SpawnDestroyEffect(Style::None);
+    EXPECT_GT(countObjects(), before);
+    shown.Step(2);
+    EXPECT_EQ(countObjects(), before);
+    EXPECT_THROW(shown.View(0, 0).SpawnDamageEffect(Style::Collected), std::invalid_argument);
+}
+
+}
+}
