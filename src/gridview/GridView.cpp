@@ -1,14 +1,16 @@
 #include "gridview/GridView.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
+#include "foundation/signals/GameSignals.h"
 #include "gridview/TileObjectViewFactory.h"
+#include "gridview/actions/PortalSwitchAction.h"
 #include "presentation/BackgroundScroller.h"
 #include "presentation/ScreenBounds.h"
-#include "puzzle/grid/GameGrid.h"
 #include "puzzle/level/Level.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
 #include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
+#include "puzzle/turn/Playfield.h"
 #include <algorithm>
 
 using namespace engine;
@@ -49,11 +51,23 @@ GridView::~GridView() = default;
 
 void GridView::Inject(Container& container) { m_services = &container; }
 
+void GridView::OnCreated()
+{
+    Listen<GameSignals::GridViewScrollEnded>([this] { ActivateOrDeactivatePortalsWhereNeeded(); });
+    Listen<GameSignals::PowerUpCompleted>([this] { ActivateOrDeactivatePortalsWhereNeeded(); });
+    Listen<GameSignals::PowerUpCanceled>([this] { ActivateOrDeactivatePortalsWhereNeeded(); });
+    Listen<GameSignals::HammerBoosterActivated>([this] { DisablePortals(); });
+}
+
+const GameGrid& GridView::GetGameGrid() const { return m_playfield->GetGrid(); }
+
 TileObjectView* GridView::GetView(const TileObject& t) { return static_cast<TileObjectView*>(t.GetView()); }
 
-void GridView::SetupVisualization(int levelNumber, GameGrid& grid, const Level& level, SceneObject& catapult)
+void GridView::SetupVisualization(int levelNumber, Playfield& playfield, const Level& level, SceneObject& catapult)
 {
-    m_gameGrid = &grid;
+    m_playfield = &playfield;
+    m_actions.Clear();
+    const GameGrid& grid = playfield.GetGrid();
     if (m_content)
         m_content->Destroy();
     m_content = &GetObject().AddChild("Level");
@@ -64,6 +78,10 @@ void GridView::SetupVisualization(int levelNumber, GameGrid& grid, const Level& 
         m_levelSegments.push_back({.startRow = segment.startRow, .object = &m_content->AddChild(segment.name)});
     m_tileObjectsCreatedUntil = grid.GetHeight();
     CreateMoreLines(grid.GetHeight() - ROWS_CREATED_AT_FIRST);
+    // A reward appears when the level begins.
+    for (const Ref<TileObjectView>& view : m_tileObjectViews)
+        if (const auto* bubble = dynamic_cast<const MatchExplodingTileObject*>(view->GetTileObject()); bubble && bubble->IsWinStreakItem())
+            view->GetObject().SetActive(false);
     m_firstEmptyRow = CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
 
     const float middle = GridUtils::HexToCoord({grid.GetWidth() - 1, 0}).x / 2;
@@ -73,15 +91,20 @@ void GridView::SetupVisualization(int levelNumber, GameGrid& grid, const Level& 
     catapult.SetPosition({catapult.GetPosition().x, m_gridBottomLineTargetY - m_catapultOffset});
     if (m_background)
         m_background->SetNormalizedLevelScroll(std::min(m_initialScrollIncrementPerLevel * static_cast<float>(std::max(levelNumber - 1, 0)), 0.9F));
+    ResetPortalVisibility();
 }
 
-void GridView::ShowFirstEmptyRow() { GetObject().SetPosition({GetObject().GetPosition().x, GetPositionYForRow(m_firstEmptyRow)}); }
+void GridView::ShowFirstEmptyRow()
+{
+    GetObject().SetPosition({GetObject().GetPosition().x, GetPositionYForRow(m_firstEmptyRow)});
+    ActivateOrDeactivatePortalsWhereNeeded();
+}
 
 float GridView::GetPositionYForRow(int row) const { return m_gridBottomLineTargetY + ROW_HEIGHT * static_cast<float>(row); }
 
 void GridView::CreateMoreLines(int firstRow)
 {
-    std::vector<TileObject*> fromBottom = m_gameGrid->GetTileObjects();
+    std::vector<TileObject*> fromBottom = GetGameGrid().GetTileObjects();
     std::ranges::stable_sort(fromBottom, std::ranges::greater(), &TileObject::GetTileY);
     const std::size_t createdBefore = m_tileObjectViews.size();
     for (TileObject* t : fromBottom) {
@@ -91,16 +114,13 @@ void GridView::CreateMoreLines(int firstRow)
             break;
         // A conveyor comes as a whole, or its belt would lead nowhere.
         if (IsConveyor(*t))
-            firstRow = std::min(firstRow, GetTopRowOfGroup(*m_gameGrid, *t));
-        TileObjectView* view = AddTileObjectView(*t);
-        // A reward appears only when the level begins.
-        if (const auto* bubble = dynamic_cast<const MatchExplodingTileObject*>(t); view && bubble && bubble->IsWinStreakItem())
-            view->GetObject().SetActive(false);
+            firstRow = std::min(firstRow, GetTopRowOfGroup(GetGameGrid(), *t));
+        AddTileObjectView(*t);
     }
     m_tileObjectsCreatedUntil = std::min(m_tileObjectsCreatedUntil, std::max(firstRow, 0));
     // Only now, because neighbours listen to each other.
     for (std::size_t i = createdBefore; i < m_tileObjectViews.size(); ++i)
-        m_tileObjectViews[i]->HandleCreated(*m_gameGrid);
+        m_tileObjectViews[i]->HandleCreated(GetGameGrid());
 }
 
 TileObjectView* GridView::AddTileObjectView(TileObject& t)
@@ -111,6 +131,9 @@ TileObjectView* GridView::AddTileObjectView(TileObject& t)
     view.GetObject().SetPosition(TileObjectView::GetTileObjectViewPosition(t.GetTilePos()));
     if (view.GetConfig().rotateByDirection)
         view.PointTo(t.GetDirection());
+    // It was closed when nobody had seen it yet.
+    if (IsPortalType(t.GetTileObjectType()) && !t.IsActive())
+        view.GetObject().SetScale(0);
     view.SetGridView(*this);
     t.SetView(&view);
     m_tileObjectViews.push_back(&view);
@@ -145,8 +168,79 @@ int GridView::CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary()
     }
     if (deepest - m_tileObjectsCreatedUntil < LINES_REQUIRED_ON_SCREEN)
         CreateMoreLines(m_tileObjectsCreatedUntil - LINES_TO_CREATE_PER_REFILL);
-    const TileObject* lock = m_gameGrid->GetBottomMostScrollLock();
+    const TileObject* lock = GetGameGrid().GetBottomMostScrollLock();
     return lock ? lock->GetTileY() + ROWS_BELOW_SCROLL_LOCK : deepest;
+}
+
+void GridView::RunActionsStart()
+{
+    if (!m_runningActions.IsRunning())
+        m_runningActions = BeginRoutine(CoRunActions());
+}
+
+Routine GridView::CoRunActions()
+{
+    while (!m_actions.Step(GetClock().GetDelta()))
+        co_await NextFrame();
+    m_actions.Clear();
+    After(0, [this] { Dispatch<GameSignals::GridObjectActionsFinished>(); });
+}
+
+std::vector<TileObject*> GridView::GetPortals() const
+{
+    std::vector<TileObject*> portals;
+    if (m_playfield)
+        std::ranges::copy_if(GetGameGrid().GetTileObjects(), std::back_inserter(portals),
+            [](const TileObject* t) { return t->IsAlive() && IsPortalType(t->GetTileObjectType()); });
+    return portals;
+}
+
+void GridView::SetPortalsActive()
+{
+    for (TileObject* portal : GetPortals())
+        portal->SetActive(*m_playfield, true);
+}
+
+void GridView::ResetPortalVisibility()
+{
+    SetPortalsActive();
+    ActivateOrDeactivatePortalsWhereNeeded();
+}
+
+void GridView::ActivateOrDeactivatePortalsWhereNeeded()
+{
+    bool isAnySwitched = false;
+    for (TileObject* portal : GetPortals()) {
+        if (!GetGameGrid().FindTileObjectGroup(portal->GetGroupId()) || !GetView(*portal))
+            continue;
+        const bool isInSight = GetTopRowOfGroup(GetGameGrid(), *portal) > GetVisibleRows().first;
+        if (isInSight != portal->IsActive())
+            isAnySwitched |= SwitchPortal(*portal, isInSight);
+    }
+    if (isAnySwitched)
+        RunActionsStart();
+}
+
+void GridView::DisablePortals()
+{
+    bool isAnySwitched = false;
+    for (TileObject* portal : GetPortals())
+        isAnySwitched |= SwitchPortal(*portal, false);
+    if (isAnySwitched)
+        RunActionsStart();
+}
+
+bool GridView::SwitchPortal(TileObject& portal, bool isActive)
+{
+    portal.SetActive(*m_playfield, isActive);
+    TileObjectView* view = GetView(portal);
+    if (!view)
+        return false;
+    if (isActive)
+        AddAction(std::make_unique<ActivatedAction>(*view));
+    else
+        AddAction(std::make_unique<DeActivatedAction>(*view));
+    return true;
 }
 
 RowRange GridView::GetVisibleRows() const

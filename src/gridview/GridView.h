@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
+#include "gridview/ActionTimeline.h"
 #include "puzzle/turn/IGridView.h"
 
 namespace zarn {
 
 class BackgroundScroller;
 class GameGrid;
+class Playfield;
 class ScreenBounds;
 class TileObjectView;
 class TileObjectViewFactory;
@@ -19,9 +21,17 @@ public:
     ~GridView() override;
 
     // Makes the views of a level's lowest rows, and puts the catapult under the line. Numbers count from 1.
-    void SetupVisualization(int levelNumber, GameGrid& grid, const Level& level, engine::SceneObject& catapult);
+    void SetupVisualization(int levelNumber, Playfield& playfield, const Level& level, engine::SceneObject& catapult);
     // Moves the grid to where play begins.
     void ShowFirstEmptyRow();
+
+    // Adds to what the grid has to show, and begins to show it unless that goes on already.
+    void AddAction(std::unique_ptr<GridObjectAction> action) { m_actions.Add(std::move(action)); }
+    void RunActionsStart();
+
+    // Portals work only while all of their group can be seen, and none does while the hammer waits for its target.
+    void ActivateOrDeactivatePortalsWhereNeeded() override;
+    void DisablePortals();
 
     // None when the object has no view, or when it is gone.
     static TileObjectView* GetView(const TileObject& t);
@@ -32,7 +42,7 @@ public:
     // For a bubble that waits in the catapult.
     TileObjectView& CreateDetachedTileObjectView(TileObjectType t, engine::SceneObject& parent);
 
-    const GameGrid& GetGameGrid() const { return *m_gameGrid; }
+    const GameGrid& GetGameGrid() const;
     const ScreenBounds& GetScreenBounds() const { return *m_screenBounds; }
     // The row that stands on the bottom line.
     int GetFirstEmptyRow() const { return m_firstEmptyRow; }
@@ -44,7 +54,6 @@ public:
     RowRange GetVisibleRows() const override;
     engine::Vec2 GetGlobalSpaceOffset() const override { return GetObject().GetWorldPosition(); }
     bool IsShown(const TileObject& t) const override { return GetView(t) != nullptr; }
-    void ActivateOrDeactivatePortalsWhereNeeded() override { }
     void CreateAllLines() override { CreateMoreLines(0); }
     void OnHammered(TileObject&) override { }
     void OnCollectibleDropped(TileObject& t) override;
@@ -60,6 +69,15 @@ private:
     };
 
     void Inject(engine::Container& container) override;
+    void OnCreated() override;
+    void OnDestroyed() override { m_actions.Clear(); }
+
+    engine::Routine CoRunActions();
+    std::vector<TileObject*> GetPortals() const;
+    void SetPortalsActive();
+    void ResetPortalVisibility();
+    // Whether there is something to show.
+    bool SwitchPortal(TileObject& portal, bool isActive);
 
     engine::SceneObject& FindLevelSegmentTransform(int row) const;
     int CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
@@ -80,13 +98,16 @@ private:
     std::unique_ptr<TileObjectViewFactory> m_viewFactory;
     // All that belongs to the present level.
     engine::Ref<engine::SceneObject> m_content;
-    GameGrid* m_gameGrid = nullptr;
+    Playfield* m_playfield = nullptr;
     std::vector<LevelSegment> m_levelSegments;
     std::vector<engine::Ref<TileObjectView>> m_tileObjectViews;
     // All rows from here to the bottom have views.
     int m_tileObjectsCreatedUntil = -1;
     int m_firstEmptyRow = -1;
     float m_gridBottomLineTargetY = 0;
+
+    ActionTimeline m_actions;
+    engine::RoutineHandle m_runningActions;
 };
 
 }

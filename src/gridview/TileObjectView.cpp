@@ -23,38 +23,6 @@ namespace zarn {
 
 static const ComponentType<TileObjectView> TYPE;
 
-namespace {
-
-// The heavier a tile is, the less it swings. What is fixed to something does not move at all.
-float GetWobbleFactor(TileObjectType type)
-{
-    switch (type) {
-    case TileObjectType::Glass:
-    case TileObjectType::Stone:
-        return 0.15F;
-    case TileObjectType::Glass2x1:
-    case TileObjectType::Stone2x1:
-        return 0.1F;
-    case TileObjectType::Wood:
-        return 0.3F;
-    case TileObjectType::Wood2x1:
-        return 0.2F;
-    case TileObjectType::Rubber1x1:
-        return 0.6F;
-    case TileObjectType::Rubber2x1:
-        return 0.45F;
-    default:
-        return 1;
-    }
-}
-
-bool IsFixed(TileObjectType type)
-{
-    return IsWireType(type) || IsEnemyType(type) || type == TileObjectType::RotatingWheel || type == TileObjectType::ConveyorPortal;
-}
-
-}
-
 void TileObjectView::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
 
 void TileObjectView::OnCreated()
@@ -246,7 +214,7 @@ bool TileObjectView::CanWobble() const
     if (!m_tileObject || m_tileObject->IsDisposed() || m_tileObject->GetHostMover() || !GetObject().IsActive())
         return false;
     const TileObjectType type = m_tileObject->GetTileObjectType();
-    return !IsFixed(type) && (!IsPortalType(type) || m_tileObject->IsActive());
+    return SupportsWobbling(type) && (!IsPortalType(type) || m_tileObject->IsActive());
 }
 
 bool TileObjectView::PassesWobble() const
@@ -260,9 +228,9 @@ void TileObjectView::Wobble(const WobbleSetup& setup)
     if (!IsRunning() || !m_tileObject)
         return;
     m_swings.push_back({.setup = setup, .time = -setup.startDelay});
-    m_swings.back().setup.strength *= GetWobbleFactor(m_tileObject->GetTileObjectType());
-    if (m_swings.size() == 1)
-        BeginRoutine(CoSwing());
+    m_swings.back().setup.strength *= GetWobblingFactor(m_tileObject->GetTileObjectType());
+    if (!m_swinging.IsRunning())
+        m_swinging = BeginRoutine(CoSwing());
 }
 
 Routine TileObjectView::CoSwing()
@@ -273,14 +241,15 @@ Routine TileObjectView::CoSwing()
     }
 }
 
-void TileObjectView::RestOnCell()
-{
-    GetObject().SetPosition(GetTileObjectViewPosition(m_tileObject->GetTilePos()));
-    GetObject().SetScale(m_normalScale);
-}
-
 void TileObjectView::ApplySwings()
 {
+    const Vec2 rest = GetTileObjectViewPosition(m_tileObject->GetTilePos());
+    // A portal that closes has its own size from now on.
+    if (!m_tileObject->IsActive()) {
+        m_swings.clear();
+        GetObject().SetPosition(rest);
+        return;
+    }
     const float seconds = GetClock().GetDelta();
     bool isMoved = false;
     Vec2 offset;
@@ -309,8 +278,7 @@ void TileObjectView::ApplySwings()
     });
     if (!isMoved)
         return;
-    RestOnCell();
-    GetObject().SetPosition(GetObject().GetPosition() + offset);
+    GetObject().SetPosition(rest + offset);
     GetObject().SetScale(scale);
 }
 

@@ -111,7 +111,6 @@ private:
 
     engine::Routine CoSwing();
     void ApplySwings();
-    void RestOnCell();
 
     void SetPicture(engine::ImageName picture);
     // Nothing is left of the object that it showed.
@@ -137,6 +136,7 @@ private:
     std::vector<engine::Ref<TileObjectView>> m_listeners;
     // However many there are, one routine moves the view.
     std::vector<Swing> m_swings;
+    engine::RoutineHandle m_swinging;
 
     // What it had when it was made.
     engine::Vec2 m_normalScale{1, 1};

@@ -1,4 +1,6 @@
 #include "engine/ui/Image.h"
+#include "foundation/signals/GameSignals.h"
+#include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
 #include "tests/gridview/ShownLevel.h"
 #include <gtest/gtest.h>
 
@@ -84,6 +86,85 @@ TEST(GridView, ShowsABlockOfTwoCellsOnceAndNeverUpsideDown)
     const engine::Vec2 shownAt = picture.GetWorldPosition() - shown.gridView->GetGlobalSpaceOffset();
     EXPECT_NEAR(Distance(shownAt, middle), 0, .001);
     EXPECT_GT(picture.GetWorld().up.y, 0);
+}
+
+TEST(GridView, HidesTheRewardsOfAWinStreakUntilTheLevelBegins)
+{
+    std::string picture = DrawColumn(40, 39);
+    picture[5 * 4 + 1] = '1';
+    picture[39 * 4 + 1] = '1';
+    ShownLevel shown(picture);
+    for (const int row : {5, 39})
+        dynamic_cast<MatchExplodingTileObject&>(shown.level.At(0, row)).MarkAsWinStreakItem();
+    shown.Show({});
+    shown.gridView->CreateAllLines();
+    EXPECT_FALSE(shown.View(0, 39).GetObject().IsActive());
+    EXPECT_TRUE(shown.View(0, 5).GetObject().IsActive()) << "nobody would show it later";
+}
+
+TEST(GridView, OpensPortalsOnlyWhileAllOfTheirGroupIsInSight)
+{
+    // The screen begins with row 10, of which one cannot see much.
+    std::string picture = DrawColumn(22, 21);
+    for (const auto& [row, portal] : {std::pair(10, '1'), {16, '1'}, {12, '2'}, {18, '2'}})
+        picture[static_cast<std::size_t>(row) * 4 + 2] = portal;
+    const auto getPortal = [](int group) {
+        return TileObjectSpec{.type = group == 1 ? TileObjectType::PortalColor1 : TileObjectType::PortalColor2, .groupId = group};
+    };
+    ShownLevel shown(picture, {}, {{'1', getPortal(1)}, {'2', getPortal(2)}});
+    int timesFinished = 0;
+    engine::SignalHub& signals = shown.stage.GetRuntime().GetSignals();
+    const engine::Connection counting = signals.Get<GameSignals::GridObjectActionsFinished>().Listen([&] { ++timesFinished; });
+    // Open portals of both groups: what the rules know, and what the player sees.
+    const auto describe = [&] {
+        shown.Step(.5);
+        std::string text;
+        for (const int row : {10, 16, 12, 18}) {
+            const bool isActive = shown.level.At(1, row).IsActive();
+            EXPECT_EQ(shown.View(1, row).GetObject().GetScale().x, isActive ? 1 : 0) << row;
+            text += isActive ? 'o' : '-';
+        }
+        return text;
+    };
+
+    EXPECT_EQ(describe(), "--oo");
+    EXPECT_EQ(timesFinished, 1);
+    signals.Get<GameSignals::GridViewScrollEnded>().Dispatch();
+    EXPECT_EQ(describe(), "--oo");
+    EXPECT_EQ(timesFinished, 1) << "nothing has changed";
+
+    shown.gridView->GetObject().SetPosition(shown.gridView->GetObject().GetPosition() - engine::Vec2{0, 2});
+    signals.Get<GameSignals::GridViewScrollEnded>().Dispatch();
+    EXPECT_EQ(describe(), "oooo");
+
+    signals.Get<GameSignals::HammerBoosterActivated>().Dispatch();
+    EXPECT_EQ(describe(), "----");
+    // The player changes their mind while the portals still close, and one still swings from a blow.
+    signals.Get<GameSignals::PowerUpCanceled>().Dispatch();
+    shown.Step(.3);
+    shown.View(1, 16).Wobble({.direction = {1, 0}, .cycles = 3, .strength = .1F, .duration = .4F});
+    signals.Get<GameSignals::HammerBoosterActivated>().Dispatch();
+    EXPECT_EQ(describe(), "----");
+    signals.Get<GameSignals::PowerUpCompleted>().Dispatch();
+    shown.Step(.1);
+    signals.Get<GameSignals::HammerBoosterActivated>().Dispatch();
+    shown.Step(.1);
+    signals.Get<GameSignals::PowerUpCanceled>().Dispatch();
+    EXPECT_EQ(describe(), "oooo");
+}
+
+TEST(GridView, KeepsAPortalClosedThatComesIntoReachLater)
+{
+    std::string picture = DrawColumn(40, 39);
+    picture[2 * 4 + 2] = '1';
+    ShownLevel shown(picture, {}, {{'1', {.type = TileObjectType::PortalColor1, .groupId = 1}}});
+    shown.gridView->DisablePortals();
+    shown.gridView->CreateAllLines();
+    EXPECT_EQ(shown.View(1, 2).GetObject().GetScale(), engine::Vec2());
+    shown.gridView->GetObject().SetPosition({});
+    shown.gridView->ActivateOrDeactivatePortalsWhereNeeded();
+    shown.Step(.3);
+    EXPECT_EQ(shown.View(1, 2).GetObject().GetScale(), engine::Vec2(1, 1));
 }
 
 // Whatever happened to a view, the next bubble that it shows is a new one.

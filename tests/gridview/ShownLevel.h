@@ -26,11 +26,14 @@ public:
         Show(rules);
     }
 
+    // Once more, if a test has changed what is on the grid.
     void Show(const Level& rules)
     {
-        for (TileObject* t : level.grid.GetTileObjects())
+        for (TileObject* t : level.grid.GetTileObjects()) {
             t->Setup(level.playfield);
-        gridView->SetupVisualization(1, level.grid, rules, *catapult);
+            t->SetView(nullptr);
+        }
+        gridView->SetupVisualization(1, level.playfield, rules, *catapult);
         gridView->ShowFirstEmptyRow();
     }
 

@@ -22,17 +22,12 @@ void EnemyFlyAction::OnStart()
         return Complete();
     const Vec2 from = TileObjectView::GetTileObjectViewPosition(m_from);
     const Vec2 to = TileObjectView::GetTileObjectViewPosition(m_to);
-    m_activeTween = view->MoveTo(view->GetObject(), to,
-        {.seconds = Distance(from, to) / UNITS_PER_SECOND, .easing = Easing::InOutQuad, .onDone = [self = Ref<EnemyFlyAction>(this)] {
-             if (self)
-                 self->Complete();
-         }});
+    m_activeTween = view->MoveTo(view->GetObject(), to, {.seconds = Distance(from, to) / UNITS_PER_SECOND, .easing = Easing::InOutQuad});
 }
 
 void EnemyFlyAction::Update(float)
 {
-    // Its flight ended with it.
-    if (!GetView())
+    if (!m_activeTween.IsRunning())
         Complete();
 }
 

@@ -1,0 +1,31 @@
+#include "gridview/actions/PortalSwitchAction.h"
+#include "gridview/TileObjectView.h"
+#include "puzzle/tiles/TileObject.h"
+
+using namespace engine;
+
+namespace zarn {
+
+PortalSwitchAction::PortalSwitchAction(TileObjectView& view, float scale, float seconds)
+    : GridObjectAction(&view)
+    , m_scale(scale)
+    , m_seconds(seconds)
+{
+}
+
+void PortalSwitchAction::OnStart()
+{
+    TileObjectView* view = GetView();
+    if (!view || view->GetTileObject()->IsDisposed())
+        return Complete();
+    view->GetObject().CancelTweens();
+    m_tween = view->ScaleTo(view->GetObject(), m_scale, {.seconds = m_seconds, .easing = Easing::OutBack});
+}
+
+void PortalSwitchAction::Update(float)
+{
+    if (!m_tween.IsRunning())
+        Complete();
+}
+
+}
