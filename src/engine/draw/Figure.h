@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/draw/FigurePlayer.h"
+#include "engine/draw/ILayered.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/ITinted.h"
 
@@ -12,7 +13,7 @@ class Pictures;
 // Shows a cut-out figure, whose feet stand where its object is, and plays its clips. In a template:
 //
 //     "Figure": {"skin": "art/figures/skins/kavu", "starts": "IDLE"}
-class Figure : public Component, public ITinted, public FigurePlayer {
+class Figure : public Component, public ITinted, public ILayered, public FigurePlayer {
 public:
     // Figures has the skins by name. One of another rig begins anew, with nothing to play.
     void SetSkin(std::shared_ptr<const FigureSkin> skin);
@@ -21,6 +22,9 @@ public:
     void SetColour(const Colour& colour) override { m_colour = colour; }
     float GetAlpha() const override { return m_colour.a; }
     void SetAlpha(float alpha) override { m_colour.a = alpha; }
+    int GetLayer() const override { return m_layer; }
+    void SetLayer(int layer) override { m_layer = layer; }
+    void SetOrder(int order) override { m_order = order; }
 
     // Otherwise it goes on only when somebody calls Advance, as a cutscene does that keeps its own time.
     void SetAutomatic(bool automatic) { m_automatic = automatic; }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Easing.h"
 #include "engine/core/Name.h"
+#include "engine/draw/ILayered.h"
 #include "engine/draw/Painter.h"
 #include "engine/scene/Component.h"
 
@@ -21,7 +22,7 @@ BOOST_DESCRIBE_STRUCT(Between, (), (min, max))
 //
 //     "Particles": {"burst": 20, "pictures": ["tiles/particle-star"], "speed": {"min": 200, "max": 600}, "gravity": [0, -900],
 //         "lifetime": {"min": 0.5, "max": 1}, "size": {"min": 30, "max": 60}, "spin": {"min": -200, "max": 200}}
-class Particles : public Component {
+class Particles : public Component, public ILayered {
 public:
     // The last particle has gone and no more will come: here a pool takes its effect back.
     Signal<> Finished;
@@ -43,6 +44,10 @@ public:
     void SetPicture(ImageName picture);
     void SetBurst(int count) { m_burst = count; }
     void SetRate(float perSecond) { m_rate = perSecond; }
+
+    int GetLayer() const override { return m_layer; }
+    void SetLayer(int layer) override { m_layer = layer; }
+    void SetOrder(int order) override { m_order = order; }
 
 protected:
     void Inject(Container& container) override;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Name.h"
+#include "engine/draw/ILayered.h"
 #include "engine/draw/Painter.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/ITinted.h"
@@ -11,7 +12,7 @@ class Pictures;
 
 // A strip through points, on which a picture repeats: aim lines, bands, beams and belts. The picture's upper edge is on the left of
 // the way. With fewer than two different points there is nothing to see.
-class Ribbon : public Component, public ITinted {
+class Ribbon : public Component, public ITinted, public ILayered {
 public:
     // In the units of the object.
     const std::vector<Vec2>& GetPoints() const { return m_points; }
@@ -26,10 +27,12 @@ public:
     // How far the picture has moved along the ribbon.
     float GetShift() const { return m_shift; }
     void SetShift(float shift);
-    void SetLayer(int layer) { m_layer = layer; }
     float GetAlpha() const override { return m_colour.a; }
     void SetAlpha(float alpha) override { m_colour.a = alpha; }
     void SetColour(const Colour& colour) override { m_colour = colour; }
+    int GetLayer() const override { return m_layer; }
+    void SetLayer(int layer) override { m_layer = layer; }
+    void SetOrder(int order) override { m_order = order; }
 
 private:
     // A line across the ribbon, and how far along it lies.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/ILayered.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/scene/ITinted.h"
@@ -36,7 +37,7 @@ struct LetterLook {
 //
 //     "Text": {"text": "PLAY <color=#FFD15C>28</color>", "size": 60, "smallestSize": 30, "colour": "#FFF6E0", "edge": {"colour": "#1D6337"}}
 // Sizes are in the object's own units: 60 suits a canvas, and would be four screens high in the bare world.
-class Text : public Component, public ITinted, public IElementContent {
+class Text : public Component, public ITinted, public ILayered, public IElementContent {
 public:
     const std::string& GetText() const { return m_text; }
     void SetText(std::string_view text);
@@ -47,6 +48,9 @@ public:
     void SetColour(const Colour& colour) override { m_colour = colour; }
     float GetAlpha() const override { return m_colour.a; }
     void SetAlpha(float alpha) override { m_colour.a = alpha; }
+    int GetLayer() const override { return m_layer; }
+    void SetLayer(int layer) override { m_layer = layer; }
+    void SetOrder(int order) override { m_order = order; }
     const TextEdge& GetEdge() const { return m_edge; }
     void SetEdge(const TextEdge& edge);
 

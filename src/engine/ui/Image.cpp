@@ -24,12 +24,6 @@ void Image::SetPicture(ImageName picture)
     Element::MarkContentChanged(GetObject());
 }
 
-void Image::SetLayer(int layer, int order)
-{
-    m_layer = layer;
-    m_order = order;
-}
-
 Vec2 Image::Measure(Vec2 bounds) const
 {
     if (!m_shown)

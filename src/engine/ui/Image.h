@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Name.h"
+#include "engine/draw/ILayered.h"
 #include "engine/draw/Painter.h"
 #include "engine/scene/ITinted.h"
 #include "engine/ui/Element.h"
@@ -12,7 +13,7 @@ class Pictures;
 
 // Shows a picture in its element's rectangle, or one plain colour if it has no picture. Pictures that know their margins, like panels
 // and buttons, keep their corners when they are stretched. In the world, without an element, it lies around its object.
-class Image : public Component, public IElementContent, public ITinted {
+class Image : public Component, public IElementContent, public ITinted, public ILayered {
 public:
     ImageName GetPicture() const { return m_picture; }
     void SetPicture(ImageName picture);
@@ -21,6 +22,9 @@ public:
     void SetColour(const Colour& colour) override { m_colour = colour; }
     float GetAlpha() const override { return m_colour.a; }
     void SetAlpha(float alpha) override { m_colour.a = alpha; }
+    int GetLayer() const override { return m_layer; }
+    void SetLayer(int layer) override { m_layer = layer; }
+    void SetOrder(int order) override { m_order = order; }
 
     // From 0, nothing, to 1, all.
     float GetFill() const { return m_fill; }
@@ -34,9 +38,6 @@ public:
 
     Vec2 Measure(Vec2 bounds) const override;
     void SetRoom(const Rect& room) override { m_room = room; }
-
-    // For the world; a canvas has a layer of its own for all that it holds.
-    void SetLayer(int layer, int order);
 
 private:
     void Inject(Container& container) override;

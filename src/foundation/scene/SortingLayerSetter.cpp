@@ -1,11 +1,15 @@
 #include "foundation/scene/SortingLayerSetter.h"
-#include "engine/draw/Ribbon.h"
+#include "engine/draw/ILayered.h"
 #include "engine/scene/ComponentType.h"
 
 namespace zarn {
 
 static const engine::ComponentType<SortingLayerSetter> TYPE;
 
-void SortingLayerSetter::OnStarted() { GetObject().Get<engine::Ribbon>()->SetLayer(static_cast<int>(m_sortingLayerName)); }
+void SortingLayerSetter::OnStarted()
+{
+    if (engine::ILayered* drawn = GetObject().Get<engine::ILayered>())
+        drawn->SetLayer(static_cast<int>(m_sortingLayerName));
+}
 
 }

@@ -7,7 +7,7 @@ namespace zarn {
 enum class SortingLayer { Default, Catapult, FlyOverGrid };
 BOOST_DESCRIBE_ENUM(SortingLayer, Default, Catapult, FlyOverGrid)
 
-// Lets content put the Ribbon beside it on a layer by name.
+// Lets content put what is drawn beside it on a layer by name.
 class SortingLayerSetter : public engine::Component {
     void OnStarted() override;
 
