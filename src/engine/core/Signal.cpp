@@ -1,5 +1,6 @@
 #include "engine/core/Signal.h"
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
@@ -15,7 +16,7 @@ ListenerList::Entries& ListenerList::Change()
     return *m_entries;
 }
 
-Connection::Connection(std::weak_ptr<ListenerList> list, std::shared_ptr<Listener> listener)
+Connection::Connection(std::weak_ptr<ListenerList> list, std::weak_ptr<Listener> listener)
     : m_list(std::move(list))
     , m_listener(std::move(listener))
 {
@@ -23,30 +24,26 @@ Connection::Connection(std::weak_ptr<ListenerList> list, std::shared_ptr<Listene
 
 Connection& Connection::operator=(Connection&& other) noexcept
 {
-    if (this == &other)
-        return *this;
-    End();
-    m_list = std::move(other.m_list);
-    m_listener = std::move(other.m_listener);
+    // The old listener ends last, because what dies with it may own this connection.
+    Connection replaced(std::move(other));
+    m_list.swap(replaced.m_list);
+    m_listener.swap(replaced.m_listener);
     return *this;
 }
 
-Connection::~Connection() { End(); }
-
-void Connection::End()
+Connection::~Connection()
 {
-    if (m_listener)
-        m_listener->m_gone = true;
+    if (const std::shared_ptr<Listener> listener = m_listener.lock())
+        listener->m_gone = true;
     Disconnect();
 }
 
 void Connection::Disconnect()
 {
-    if (!m_listener)
-        return;
-    if (const std::shared_ptr<ListenerList> list = m_list.lock())
-        list->Remove(*m_listener);
-    m_listener = nullptr;
+    // The listener leaves the list before it dies, because what dies with it may be in the list, too.
+    const std::shared_ptr<Listener> listener = m_listener.lock();
+    if (const std::shared_ptr<ListenerList> list = std::exchange(m_list, {}).lock(); list && listener)
+        list->Remove(*listener);
 }
 
 }

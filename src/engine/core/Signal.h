@@ -37,21 +37,20 @@ private:
 class [[nodiscard]] Connection {
 public:
     Connection() = default;
-    Connection(std::weak_ptr<ListenerList> list, std::shared_ptr<Listener> listener);
+    Connection(std::weak_ptr<ListenerList> list, std::weak_ptr<Listener> listener);
     Connection(Connection&& other) noexcept = default;
     Connection& operator=(Connection&& other) noexcept;
-    // The listener may be dying: it is not called again, not even by a dispatch that is running.
+    // The listener may be dying: it is not called again, not even by a dispatch that was running when it was disconnected.
     ~Connection();
 
     // No later dispatch reaches the listener; one that is running still does.
     void Disconnect();
-    bool IsConnected() const { return m_listener != nullptr; }
+    bool IsConnected() const { return !m_list.expired(); }
 
 private:
-    void End();
-
     std::weak_ptr<ListenerList> m_list;
-    std::shared_ptr<Listener> m_listener;
+    // Stays when disconnected, as long as a dispatch may still reach it.
+    std::weak_ptr<Listener> m_listener;
 };
 
 class AnySignal {

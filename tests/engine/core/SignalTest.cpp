@@ -54,6 +54,63 @@ TEST(Signal, AConnectionThatIsGoneIsNeverCalledAgain)
     EXPECT_FALSE(survivor.IsConnected());
 }
 
+TEST(Signal, NoRunningDispatchReachesTheDead)
+{
+    // Somebody who listens with what belongs to him, and dies at the worst moment: while others are called, or he himself.
+    struct Mortal {
+        explicit Mortal(Scored& scored)
+            : connection(scored.Listen([this](int points) { OnScored(points); }))
+        {
+        }
+        void OnScored(int points)
+        {
+            heard->push_back(points);
+            onScored(points);
+        }
+        std::shared_ptr<std::vector<int>> heard = std::make_shared<std::vector<int>>();
+        std::function<void(int)> onScored = [](int) {};
+        Connection connection;
+    };
+    using Mortals = std::unique_ptr<Mortal>;
+    const std::pair<const char*, std::function<void(Mortals&, Scored&)>> WAYS[] = {
+        {"gone", [](Mortals& mortal, Scored&) { mortal = nullptr; }},
+        {"disconnected, then gone",
+            [](Mortals& mortal, Scored&) {
+                mortal->connection.Disconnect();
+                mortal = nullptr;
+            }},
+        {"disconnected, moved, then gone",
+            [](Mortals& mortal, Scored&) {
+                mortal->connection.Disconnect();
+                const Connection moved = std::move(mortal->connection);
+                mortal = nullptr;
+            }},
+        {"listening anew, then gone",
+            [](Mortals& mortal, Scored& scored) {
+                mortal->connection.Disconnect();
+                mortal->connection = scored.Listen([raw = mortal.get()](int points) { raw->OnScored(points); });
+                mortal = nullptr;
+            }},
+    };
+    for (const auto& [name, end] : WAYS)
+        for (const int depth : {0, 1, 2}) {
+            SCOPED_TRACE(name);
+            Scored scored;
+            Mortals mortal;
+            // Nested dispatches have called him before the innermost one begins with his end.
+            const Connection killer = scored.Listen([&](int points) {
+                if (points > 0)
+                    scored.Dispatch(points - 1);
+                else if (mortal)
+                    end(mortal, scored);
+            });
+            mortal = std::make_unique<Mortal>(scored);
+            const auto heard = mortal->heard;
+            scored.Dispatch(depth);
+            EXPECT_THAT(*heard, testing::IsEmpty());
+        }
+}
+
 TEST(Signal, AListenersErrorIsLoggedAndTheOthersGoOn)
 {
     LogCapture log;
