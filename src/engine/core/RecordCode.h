@@ -5,6 +5,7 @@
 // (also to const), std::vector, std::array, sets, and maps with keys of text, number or enumeration. null counts as missing.
 // Enumerations are written by name and read by name or number; one with an operator| is a set of flags, "Matched, Damaged". A Vec2 may
 // be written as [x, y], a Colour as "#ffcc00" or "#ffcc0080". Within templates, a pointer to a record can also name the record's file.
+// Points in time and durations are whole numbers in their own unit: std::chrono::sys_seconds counts the seconds since 1970.
 //
 // A type that wants a form of its own declares beside itself, in its own namespace, either
 //     std::string ToText(const T&);           bool FromText(std::string_view, T&);       // false: makes no sense
@@ -18,6 +19,7 @@
 #include <array>
 #include <boost/describe/members.hpp>
 #include <boost/json.hpp>
+#include <chrono>
 #include <cmath>
 #include <concepts>
 #include <limits>
@@ -99,6 +101,11 @@ template <class T> inline constexpr bool IS_OPTIONAL<std::optional<T>> = true;
 template <class T> inline constexpr bool IS_ARRAY = false;
 template <class T, std::size_t N> inline constexpr bool IS_ARRAY<std::array<T, N>> = true;
 
+template <class T> inline constexpr bool IS_DURATION = false;
+template <class Number, class Unit> inline constexpr bool IS_DURATION<std::chrono::duration<Number, Unit>> = true;
+template <class T> inline constexpr bool IS_MOMENT = false;
+template <class Clock, class Duration> inline constexpr bool IS_MOMENT<std::chrono::time_point<Clock, Duration>> = true;
+
 std::string_view GetText(const json::value& from, const JsonPlace& place);
 const json::object& GetObject(const json::value& from, const JsonPlace& place);
 const json::array& GetArray(const json::value& from, const JsonPlace& place);
@@ -123,6 +130,17 @@ template <class T> void ReadNumber(const json::value& from, T& to, const JsonPla
                 "whole number from " + std::to_string(std::numeric_limits<T>::min()) + " to " + std::to_string(std::numeric_limits<T>::max()), from);
         to = number;
     }
+}
+
+template <class T> void ReadDuration(const json::value& from, T& to, const JsonPlace& place)
+{
+    typename T::rep count{};
+    ReadNumber(from, count, place);
+    // Other units and other times are counted with it, and their sums must not overflow.
+    constexpr double MOST_YEARS = 10000;
+    if (std::abs(std::chrono::duration<double, std::chrono::years::period>(T(count)).count()) > MOST_YEARS)
+        place.FailExpecting("time within ten thousand years", from);
+    to = T(count);
 }
 
 template <class T> bool FindEnumeratorByText(std::string_view text, T& to)
@@ -244,6 +262,12 @@ template <class T> void ReadValue(const json::value& from, T& to, const JsonPlac
         to = from.get_bool();
     } else if constexpr (std::is_arithmetic_v<T>) {
         ReadNumber(from, to, place);
+    } else if constexpr (IS_DURATION<T>) {
+        ReadDuration(from, to, place);
+    } else if constexpr (IS_MOMENT<T>) {
+        typename T::duration sinceBeginning{};
+        ReadDuration(from, sinceBeginning, place);
+        to = T(sinceBeginning);
     } else if constexpr (std::is_same_v<T, std::string>) {
         to = GetText(from, place);
     } else if constexpr (HasOwnText<T>) {
@@ -296,6 +320,10 @@ template <class T> json::value WriteValue(const T& from)
         return WriteNumber(from);
     } else if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>) {
         return json::value(from);
+    } else if constexpr (IS_DURATION<T>) {
+        return WriteValue(from.count());
+    } else if constexpr (IS_MOMENT<T>) {
+        return WriteValue(from.time_since_epoch().count());
     } else if constexpr (HasOwnText<T>) {
         return json::value(std::string_view(ToText(from)));
     } else if constexpr (std::is_enum_v<T>) {

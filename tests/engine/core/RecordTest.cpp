@@ -1,3 +1,4 @@
+#include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/core/Name.h"
@@ -75,11 +76,14 @@ public:
     std::set<std::string> words;
     std::shared_ptr<const Prize> shared;
     ImageName image;
+    std::chrono::sys_seconds start;
+    UtcTime sent;
+    std::chrono::minutes wait{};
 
 private:
     std::string m_secret;
-    BOOST_DESCRIBE_CLASS(
-        Everything, (Base), (yes, share, colour, reasons, tile, limit, pair, prizes, names, colours, cells, words, shared, image), (), (m_secret))
+    BOOST_DESCRIBE_CLASS(Everything, (Base),
+        (yes, share, colour, reasons, tile, limit, pair, prizes, names, colours, cells, words, shared, image, start, sent, wait), (), (m_secret))
 };
 
 }
@@ -93,7 +97,8 @@ TEST(Record, KeepsEverythingOnTheWayOutAndBack)
 {
     const char* text = R"({"id":3,"yes":true,"share":1E-1,"colour":"Green","reasons":"Matched, Fallen","tile":"ice","limit":4,"pair":[1,2],)"
                        R"("prizes":[{"item":"gems","count":9}],"names":{"10":"ten","20":"twenty"},"colours":{"z":"Red","a":"None"},)"
-                       R"("cells":{"ice":"3x4"},"words":["a","b"],"shared":{"item":"coins","count":2},"image":"tiles/ice","secret":"s"})";
+                       R"("cells":{"ice":"3x4"},"words":["a","b"],"shared":{"item":"coins","count":2},"image":"tiles/ice",)"
+                       R"("start":1799049600,"sent":1799049600123,"wait":-5,"secret":"s"})";
     EXPECT_EQ(Record<Everything>::WriteText(Record<Everything>::ReadText(text, "test")), text);
     const std::string defaults = Record<Everything>::WriteText({});
     EXPECT_EQ(Record<Everything>::WriteText(Record<Everything>::ReadText(defaults, "test")), defaults);
@@ -103,12 +108,13 @@ TEST(Record, ReadsWhatPeopleAndServersWrite)
 {
     const char* text = R"({
         // numbers stand for enumerations too, and null for a missing value
-        "colour": 1, "reasons": 3, "share": 2, "secret": null, "prizes": [{}, {"count": 3.0},],
+        "colour": 1, "reasons": 3, "share": 2, "secret": null, "start": 1799049600, "prizes": [{}, {"count": 3.0},],
     })";
     const Everything read = Record<Everything>::ReadText(text, "test");
     EXPECT_EQ(read.colour, records::Colour::Red);
     EXPECT_EQ(read.reasons, records::Reason::Matched | records::Reason::Damaged);
     EXPECT_EQ(read.share, 2);
+    EXPECT_EQ(read.start, std::chrono::sys_days(std::chrono::year(2027) / 1 / 4) + std::chrono::hours(8));
     EXPECT_EQ(read.prizes, (std::vector<records::Prize>{{}, {"coins", 3}}));
 }
 
@@ -122,6 +128,7 @@ TEST(Record, SaysWhereItFoundWhat)
         {R"({"prizes": [{"count": 256}]})", "shop.json, prizes/0/count: whole number from 0 to 255 expected, found 256"},
         {R"({"limit": 1.5})", "shop.json, limit: whole number from -2147483648 to 2147483647 expected, found 1.5E0"},
         {R"({"share": 1e300})", "shop.json, share: number expected, found 1E300"},
+        {R"({"start": 1e18})", "shop.json, start: time within ten thousand years expected, found 1E18"},
         {R"({"colour": "Blue"})", "shop.json, colour: one of the known names expected, found \"Blue\""},
         {R"({"colour": 9})", "shop.json, colour: one of the known values expected, found 9"},
         {R"({"pair": [1]})", "shop.json, pair: 2 items expected, found 1"},
