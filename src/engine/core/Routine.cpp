@@ -28,7 +28,11 @@ public:
     // Goes on until the routine pauses. Errors come out, and end it.
     void Step();
     void Stop();
-    void EndDead();
+    void EndDead()
+    {
+        if (!m_inside)
+            LeaveDead();
+    }
 
     void Enter(Routine::promise_type& routine)
     {
@@ -37,6 +41,7 @@ public:
     }
 
 private:
+    void LeaveDead();
     bool Advance();
 
     const Clock& m_clock;
@@ -64,11 +69,10 @@ void RunningRoutine::StepWithFrame()
 
 void RunningRoutine::Step()
 {
-    EndDead();
     if (GetLife().IsOver() || m_inside)
         return;
     m_inside = true;
-    while (m_top && !GetLife().IsOver() && Advance()) { }
+    for (LeaveDead(); m_top && !GetLife().IsOver() && Advance(); LeaveDead()) { }
     m_inside = false;
     if (m_top && !GetLife().IsOver())
         return;
@@ -114,9 +118,10 @@ void RunningRoutine::Stop()
     const Routine ended = std::move(m_routine);
 }
 
-void RunningRoutine::EndDead()
+// Ends those that belong to objects which are gone.
+void RunningRoutine::LeaveDead()
 {
-    if (m_inside || GetLife().IsOver())
+    if (GetLife().IsOver())
         return;
     if (m_isOwned && !m_owner)
         return Stop();

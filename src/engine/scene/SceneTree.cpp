@@ -25,6 +25,8 @@ SceneTree::~SceneTree()
 {
     m_root.Destroy();
     DestroyMarked();
+    // Those that belong to nobody may hold objects, such as a scene that is half built.
+    m_runtime.GetRoutines().EndAll();
     // Destructors of components may still ask the tree for something.
     m_root.m_children.clear();
     m_root.m_components.clear();

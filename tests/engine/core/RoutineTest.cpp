@@ -35,6 +35,16 @@ public:
         const Guard guard{m_steps, "wait left"};
         co_await Until([] { return false; });
     }
+    Routine CoEnd()
+    {
+        static constexpr auto CO_END = [](Screen* screen) -> Routine {
+            screen->End();
+            co_return;
+        };
+        Routine ending = CO_END(this);
+        co_await ending;
+        m_steps.push_back("runs on without its object");
+    }
     void End() { EndLife(); }
 
 private:
@@ -170,6 +180,16 @@ TEST_F(RoutineTest, AMemberEndsWithItsObjectAndItsParentGoesOn)
     screen = nullptr;
     Step();
     EXPECT_THAT(m_steps, ElementsAre("screen shown", "wait left", "screen left", "goes on", "waits for none"));
+
+    static constexpr auto CO_END = [](Screen* screen, Steps& steps) -> Routine {
+        Routine ending = screen->CoEnd();
+        co_await ending;
+        steps.push_back("ended");
+    };
+    m_steps.clear();
+    Screen last(m_steps);
+    m_routines.Begin(m_owner, CO_END(&last, m_steps));
+    EXPECT_THAT(m_steps, ElementsAre("ended"));
 }
 
 TEST_F(RoutineTest, StopsFromOutsideAtOnceAndFromInsideAtItsNextPause)

@@ -104,3 +104,27 @@ TEST_F(SceneLoaderTest, AFailedLoadLeavesTheSceneAsItIs)
     EXPECT_EQ(m_loader.GetScene()->GetName(), "Map");
     EXPECT_THROW(m_loader.Load("Moon"), std::logic_error);
 }
+
+TEST_F(SceneLoaderTest, AHalfBuiltSceneGoesBeforeTheTree)
+{
+    struct Visitor : Component {
+        explicit Visitor(bool& isThere)
+            : isThere(isThere)
+        {
+        }
+        ~Visitor() override { isThere = false; }
+        bool& isThere;
+    };
+    bool isThere = true;
+    auto tree = std::make_unique<SceneTree>(m_runtime);
+    auto loader = std::make_unique<SceneLoader>(*tree);
+    loader->Register("Tower", [&](SceneObject& root) {
+        root.Add<Visitor>(isThere);
+        return CoBuildMap(root, m_lines);
+    });
+    loader->Load("Tower");
+    loader = nullptr;
+    EXPECT_TRUE(isThere);
+    tree = nullptr;
+    EXPECT_FALSE(isThere);
+}
