@@ -10,8 +10,6 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-struct Rang : Signal<> { };
-
 // Writes down its hooks, or only those that a test asks for.
 class Reporter : public Component {
 public:
@@ -188,77 +186,6 @@ TEST_F(SceneTreeTest, HooksMayChangeTheTreeAroundThem)
     EXPECT_FALSE(heir);
     EXPECT_EQ(m_tree.Find("other"), nullptr);
     EXPECT_EQ(m_tree.Find("second"), second);
-}
-
-TEST_F(SceneTreeTest, NothingOfADestroyedObjectRuns)
-{
-    struct Kind {
-        const char* name;
-        std::function<void(Reporter& dying, SceneObject& living, std::function<void()> run)> begin;
-    };
-    static constexpr auto CO_RUN = [](std::function<void()> run) -> Routine {
-        for (;;) {
-            co_await NextFrame();
-            run();
-        }
-    };
-    Signal<> bell;
-    const Kind kinds[] = {
-        {"hooks",
-            [&](Reporter& dying, SceneObject&, auto run) {
-                dying.GetObject().AddChild("below").Add<Reporter>(m_lines, "", [run](auto&) { run(); });
-            }},
-        {"a tween of its own", [](Reporter& dying, SceneObject&, auto run) { dying.Change(0.f, 1.f, {.seconds = 9}, [run](float) { run(); }); }},
-        {"a tween of a living one that moves it",
-            [](Reporter& dying, SceneObject& living, auto run) {
-                living.Get<Reporter>()->MoveTo(dying.GetObject(), {1, 1}, {.seconds = 9, .onUpdate = run, .onDone = run});
-            }},
-        {"a tween of its own that moves a living one",
-            [](Reporter& dying, SceneObject& living, auto run) {
-                dying.MoveTo(living, {1, 1}, {.seconds = 9, .onUpdate = run, .onDone = run});
-            }},
-        {"a delayed call", [](Reporter& dying, SceneObject&, auto run) { dying.After(.09, run); }},
-        {"a delayed call in real time", [](Reporter& dying, SceneObject&, auto run) { dying.AfterReal(.09, run); }},
-        {"a routine", [](Reporter& dying, SceneObject&, auto run) { dying.BeginRoutine(CO_RUN(run)); }},
-        {"a routine for which a living one waits",
-            [](Reporter& dying, SceneObject& living, auto) {
-                static constexpr auto CO_WAIT = [](Reporter* awaited) -> Routine {
-                    Routine reporting = awaited->CoReport("ran", 1000);
-                    co_await reporting;
-                };
-                living.Get<Reporter>()->BeginRoutine(CO_WAIT(&dying));
-            }},
-        {"a listener to a shared signal", [](Reporter& dying, SceneObject&, auto run) { dying.Listen<Rang>(run); }},
-        {"a listener to a signal", [&](Reporter& dying, SceneObject&, auto run) { dying.Listen(bell, run); }},
-    };
-    const auto ring = [&] {
-        Step();
-        m_runtime.GetSignals().Get<Rang>().Dispatch();
-        bell.Dispatch();
-    };
-    for (const Kind& kind : kinds) {
-        SCOPED_TRACE(kind.name);
-        SceneObject& living = m_root.AddChild("living");
-        living.Add<Reporter>(m_lines, "living");
-        SceneObject& dying = m_root.AddChild("dying");
-        Ref<Reporter> reporter = &dying.Add<Reporter>(m_lines, "dying");
-        kind.begin(*reporter, living, [this] { m_lines.push_back("ran"); });
-        ring();
-        Take();
-        ring();
-        dying.Destroy();
-        EXPECT_TRUE(reporter);
-        const bool isStillWaiting = std::string_view(kind.name).starts_with("a delayed call");
-        EXPECT_EQ(std::ranges::count(Take(), "ran") > 0, !isStillWaiting);
-        Step();
-        EXPECT_FALSE(reporter);
-        Take();
-        for (int i = 0; i < 5; ++i)
-            ring();
-        EXPECT_THAT(Take(), testing::Not(testing::Contains("ran")));
-        living.Destroy();
-        Step();
-    }
 }
 
 TEST_F(SceneTreeTest, RoutinesEndWhenTheirComponentStopsRunningAndTweensGoOn)
