@@ -69,6 +69,8 @@ void Play(const zarn::Options& options)
     if (options.seed)
         stage.GetRuntime().GetRandom().SetSeed(*options.seed);
     stage.GetServices().Offer(userFolder);
+    // In the background, the system may end the game without a word.
+    const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
     stage.GetTemplates().Create(engine::TemplateName("scenes/" + options.scene), stage.GetTree().GetRoot());
     stage.GetRuntime().GetRoutines().Begin(CoTap(&stage, options.taps));

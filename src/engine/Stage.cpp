@@ -51,6 +51,7 @@ Stage::Stage(ScreenOptions options, const std::string& contentFolder)
     m_services.Offer(m_input);
     m_tree.GetRoot().SetContainer(m_services);
     m_scenes.SetPreparation([this](const SceneObject& scene) { return CoFetch(m_screen.GetPictures(), Templates::GetImages(scene)); });
+    m_runtime.On(Phase::Services, [this] { m_services.Tick(); });
     m_runtime.On(Phase::Draw, [this] { Draw(); });
 }
 

@@ -30,7 +30,7 @@ public:
     Input& GetInput() { return m_input; }
     WindowEvents& GetEvents() { return m_events; }
     Templates& GetTemplates() { return m_templates; }
-    // Everything in the scene can ask for the parts of the stage. The game's services stand on these.
+    // Everything in the scene can ask for the parts of the stage. The game's services stand on these, and tick once per frame.
     Container& GetServices() { return m_services; }
 
     // One frame, from the player's touches to the picture.

@@ -80,3 +80,18 @@ TEST(Stage, ComesBackWhenTheGraphicsCardHasForgottenItsTextures)
     SDL_PushEvent(&event);
     EXPECT_EQ(photograph(), before);
 }
+
+TEST(Stage, TicksTheGamesServicesOncePerFrame)
+{
+    struct Tide {
+        int ticks = 0;
+        void Tick() { ++ticks; }
+    };
+    Stage stage({.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER);
+    const Tide& tide = stage.GetServices().Add<Tide>();
+    stage.GetServices().Connect();
+    stage.GetServices().Initialise();
+    for (int i = 0; i < 3; ++i)
+        stage.Step(Stage::FRAME);
+    EXPECT_EQ(tide.ticks, 3);
+}

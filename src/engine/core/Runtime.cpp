@@ -33,7 +33,7 @@ void Runtime::Step(double seconds)
     }
     if (m_wantsToQuit && !m_hasQuit) {
         m_signals.Get<GameQuitting>().Dispatch();
-        Run(Phase::Save);
+        SaveForGood();
         m_hasQuit = true;
     }
 }
@@ -44,13 +44,18 @@ void Runtime::RunFixedSteps()
         Run(Phase::FixedUpdate);
 }
 
+void Runtime::SaveForGood()
+{
+    Run(Phase::Save);
+    m_signals.Get<GameSaved>().Dispatch();
+}
+
 void Runtime::Pause()
 {
     if (std::exchange(m_isPaused, true))
         return;
     m_signals.Get<GamePaused>().Dispatch();
-    // There may never be another frame.
-    Run(Phase::Save);
+    SaveForGood();
 }
 
 void Runtime::Resume()

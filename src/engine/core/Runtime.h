@@ -39,6 +39,8 @@ BOOST_DESCRIBE_ENUM(Phase, Requests, Input, Services, FixedUpdate, Update, Tween
 struct GamePaused : Signal<> { };
 struct GameResumed : Signal<> { };
 struct GameQuitting : Signal<> { };
+// There may never be another frame, and all have saved: what is still on its way to the disk gets there now.
+struct GameSaved : Signal<> { };
 
 // The clock and all that runs on it. There is one in a process, and one in each test.
 class Runtime {
@@ -74,6 +76,7 @@ public:
 private:
     void Run(Phase phase) { m_phases[static_cast<std::size_t>(phase)].Dispatch(); }
     void RunFixedSteps();
+    void SaveForGood();
 
     Clock m_clock;
     Random m_random;

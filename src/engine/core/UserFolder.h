@@ -35,8 +35,7 @@ public:
     // The files that stand in a folder inside this one, sorted; copies and files set aside are not among them.
     std::vector<std::string> List(const std::string& folder) const;
 
-    // Waits until everything is on the disk. Whoever pauses the game calls this afterwards, because the system may end it without a word.
-    // What the disk refused before is tried once more; false when it refused again.
+    // Waits until everything is on the disk. What the disk refused before is tried once more; false when it refused again.
     bool Finish();
 
     // For those who need a real file, such as a log that grows line by line.

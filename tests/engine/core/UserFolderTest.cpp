@@ -5,7 +5,7 @@
 #include "engine/core/Preferences.h"
 #include <filesystem>
 #include <fstream>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -116,6 +116,7 @@ TEST_F(UserFolderTest, PreferencesReturnAndSurviveASpoiltFile)
     {
         UserFolder folder(m_path);
         Preferences preferences(runtime, folder);
+        const Connection saved = runtime.GetSignals().Get<GameSaved>().Listen([&] { folder.Finish(); });
         EXPECT_EQ(preferences.GetFloat("volume", 0.8f), 0.8f);
         preferences.SetFloat("volume", 0.1f);
         preferences.SetFloat("whole", 1);
@@ -126,7 +127,7 @@ TEST_F(UserFolderTest, PreferencesReturnAndSurviveASpoiltFile)
         preferences.Delete("level");
         // No frame may come after a pause.
         runtime.Pause();
-        folder.Finish();
+        EXPECT_THAT(ReadFile(Path("preferences.json")).value_or("level"), testing::Not(testing::HasSubstr("level")));
         fs::remove(Path("preferences.json.last"));
         runtime.Step(.01);
         folder.Finish();
