@@ -91,8 +91,10 @@ TEST_F(Movers, WheelsTurnTheirRingByOneCell)
 TEST_F(Movers, WheelTellsWhatItMovedInTheOrderOfTheTurn)
 {
     Draw(". r g .\n"
-         " y @ . \n"
+         " y @ b \n"
          ". p o .\n");
+    // Nobody sees what is gone.
+    level->At(2, 1).Dispose(level->playfield, DisposeReasons::Popped);
     Move();
     EXPECT_EQ(log.GetText(),
         "Relocated BubbleColor6 1,2 2,2 to 1,2\n"
@@ -100,6 +102,18 @@ TEST_F(Movers, WheelTellsWhatItMovedInTheOrderOfTheTurn)
         "Relocated BubbleColor2 1,0 0,1 to 1,0\n"
         "Relocated BubbleColor1 2,0 1,0 to 2,0\n"
         "Relocated BubbleColor3 2,1 2,0 to 2,1\n"
+        "MoverMoved RotatingWheel 1,1 RotateCW\n");
+
+    // At the edge one may stay where it is.
+    Draw("r . .\n"
+         " . @ \n"
+         ". r b\n");
+    EXPECT_EQ(Move(),
+        "r . .\n"
+        " r @ \n"
+        ". . b\n");
+    EXPECT_EQ(log.GetText(),
+        "Relocated BubbleColor1 0,1 1,2 to 0,1\n"
         "MoverMoved RotatingWheel 1,1 RotateCW\n");
 }
 
@@ -188,6 +202,7 @@ TEST_F(Movers, ConveyorStopsForGoodWithoutOneOfItsPortals)
         const auto& conveyor = dynamic_cast<ConveyorPortalTileObject&>(level->At(4 - brokenEnd, 0));
         level->At(brokenEnd, 0).Dispose(level->playfield, DisposeReasons::Damaged);
         EXPECT_EQ(std::ranges::count_if(level->grid.GetTileObjects(), &TileObject::IsAlive), 2);
+        EXPECT_NE(log.GetText().find("Disposed ConveyorPortal 3,0 Disconnected\n"), std::string::npos);
         EXPECT_FALSE(conveyor.IsActive());
         level->grid.Cleanup();
         EXPECT_EQ(Move(), brokenEnd == 0 ? ". r . . >\n" : "> r . . .\n");
@@ -224,6 +239,17 @@ TEST_F(Movers, ConveyorPassesBesideAWheel)
     EXPECT_EQ(GetPicture(),
         "> r g b . >\n"
         " . . @ . . \n"
+        ". . . . . .\n");
+
+    // Once the wheel is broken, the conveyor takes over what it held.
+    Draw("> . s . . >\n"
+         " . . @ . . \n"
+         ". . . . . .\n",
+        {{1, 0}, {2, 0}, {3, 0}, {4, 0}});
+    level->At(2, 1).Dispose(level->playfield, DisposeReasons::Damaged);
+    EXPECT_EQ(Move(),
+        "> . . s . >\n"
+        " . . . . . \n"
         ". . . . . .\n");
 }
 
@@ -262,6 +288,39 @@ TEST_F(Movers, ConveyorCarriesAWheelWithItsTurningRing)
         ". . . . . >\n");
 }
 
+TEST_F(Movers, WheelTakesWhatLiesOnTheBeltAroundIt)
+{
+    // These were shot there, so nobody carries them yet.
+    Draw(". . . . . .\n"
+         " . . @ . . \n"
+         ". . . . . .\n"
+         " . . . . . \n"
+         "> . . . . >\n",
+        {{1, 1}, {2, 1}, {3, 1}, {4, 1}});
+    level->playfield.CreateTileObjectAt(BubbleColor1, {1, 1});
+    level->playfield.CreateTileObjectAt(BubbleColor3, {3, 1});
+    EXPECT_EQ(Move(),
+        ". . . r . .\n"
+        " . . . @ . \n"
+        ". . . . g .\n"
+        " . . . . . \n"
+        "> . . . . >\n");
+
+    // The green bubble would come to where the ring turns the red one, and waits.
+    Draw(". . . . . .\n"
+         " . @ r . . \n"
+         ". . . . . .\n"
+         " . . . g . \n"
+         "> . . . . >\n",
+        {{3, 3}, {3, 2}, {1, 1}, {2, 1}});
+    EXPECT_EQ(Move(),
+        ". . . . . .\n"
+        " . . @ . . \n"
+        ". . . r . .\n"
+        " . . . g . \n"
+        "> . . . . >\n");
+}
+
 TEST_F(Movers, ConveyorStaysWhenAWheelHasNoRoom)
 {
     for (const auto& [picture, next] : std::initializer_list<std::pair<const char*, IntVec2>>{
@@ -283,6 +342,18 @@ TEST_F(Movers, ConveyorStaysWhenAWheelHasNoRoom)
         Draw(picture, {{1, 1}, next});
         EXPECT_EQ(Move(), picture);
         EXPECT_EQ(log.GetText(), "");
+    }
+}
+
+TEST_F(Movers, ShotsMeetTheEndsOfAConveyorButNotItsBelt)
+{
+    Draw("> . >\n", {{1, 0}});
+    GameCollision& collision = level->playfield.GetCollision();
+    collision.SetupColliders(level->grid);
+    collision.SetClipRect(engine::Rect::Around({}, {20, 20}));
+    for (const int x : {0, 1, 2}) {
+        const engine::Vec2 target = GridUtils::HexToCoord({x, 0});
+        EXPECT_EQ(collision.FindCollision(BubbleColor1, target - engine::Vec2{0, 5}, target, 0.1F).has_value(), x != 1);
     }
 }
 
