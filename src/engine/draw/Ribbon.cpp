@@ -1,26 +1,16 @@
 #include "engine/draw/Ribbon.h"
-#include "engine/draw/Pictures.h"
+#include "engine/draw/Picture.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include <algorithm>
 
 namespace engine {
 
 static const ComponentType<Ribbon> TYPE;
 
-void Ribbon::Inject(Container& container)
-{
-    m_pictures = &container.Get<Pictures>();
-    SetPicture(m_picture);
-}
-
 void Ribbon::SetPicture(ImageName picture)
 {
-    m_picture = picture;
+    Strip::SetPicture(picture);
     m_isBuilt = false;
-    // Before it has its services it only remembers the name.
-    if (m_pictures)
-        m_shown = picture.IsEmpty() ? &m_pictures->GetPlain() : &m_pictures->Get(picture);
 }
 
 void Ribbon::SetPoints(std::vector<Vec2> points)
@@ -93,7 +83,7 @@ void Ribbon::Build()
     m_corners.clear();
     m_indices.clear();
     BuildRibs();
-    const Vec2 size = m_shown->GetSize();
+    const Vec2 size = GetShownPicture().GetSize();
     const float repeat = m_repeat > 0 ? m_repeat : size.x * m_width / size.y;
     if (repeat <= 0)
         return;
@@ -110,7 +100,7 @@ void Ribbon::AddPiece(const Rib& from, const Rib& to, float repeat)
         return Rib{Lerp(from.left, to.left, share), Lerp(from.right, to.right, share), distance};
     };
     // A little of the clear rim beside the picture keeps the edges smooth.
-    const float rim = 1.5f / m_shown->GetSize().y;
+    const float rim = 1.5f / GetShownPicture().GetSize().y;
     const auto outwards = [rim](Vec2 edge, Vec2 other) { return edge + (edge - other) * rim; };
     float start = from.distance;
     while (start < to.distance) {
@@ -132,12 +122,7 @@ void Ribbon::OnDraw(Painter& painter)
 {
     if (!m_isBuilt)
         Build();
-    const Transform& world = GetObject().GetWorld();
-    m_inWorld = m_corners;
-    for (MeshPoint& corner : m_inWorld)
-        corner.position = world * corner.position;
-    const Stacking stacking{.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()};
-    painter.DrawMesh(*m_shown, m_inWorld, m_indices, {.stacking = stacking, .colour = m_colour, .blending = m_blending}, MeshEnds::Seamless);
+    Strip::OnDraw(painter);
 }
 
 }
