@@ -61,6 +61,13 @@ void GridView::OnCreated()
 
 const GameGrid& GridView::GetGameGrid() const { return m_playfield->GetGrid(); }
 
+// When everything has moved, so that lines never trail behind their posts.
+void GridView::OnLateUpdate()
+{
+    if (m_playfield)
+        m_wireRedraw.Update(GetGameGrid());
+}
+
 TileObjectView* GridView::GetView(const TileObject& t) { return static_cast<TileObjectView*>(t.GetView()); }
 
 void GridView::SetupVisualization(int levelNumber, Playfield& playfield, const Level& level, SceneObject& catapult)
@@ -137,6 +144,8 @@ TileObjectView* GridView::AddTileObjectView(TileObject& t)
     view.SetGridView(*this);
     t.SetView(&view);
     m_tileObjectViews.push_back(&view);
+    if (IsWireType(t.GetTileObjectType()))
+        OnGroupModified(t.GetGroupId());
     return &view;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
 #include "gridview/ActionTimeline.h"
+#include "gridview/wires/WireRedraw.h"
 #include "puzzle/turn/IGridView.h"
 
 namespace zarn {
@@ -42,6 +43,9 @@ public:
     // For a bubble that waits in the catapult.
     TileObjectView& CreateDetachedTileObjectView(TileObjectType t, engine::SceneObject& parent);
 
+    // A post of a beam or a band has come, moved or gone.
+    void OnGroupModified(int groupId) { m_wireRedraw.OnGroupModified(groupId); }
+
     const GameGrid& GetGameGrid() const;
     const ScreenBounds& GetScreenBounds() const { return *m_screenBounds; }
     // The row that stands on the bottom line.
@@ -70,6 +74,7 @@ private:
 
     void Inject(engine::Container& container) override;
     void OnCreated() override;
+    void OnLateUpdate() override;
     void OnDestroyed() override { m_actions.Clear(); }
 
     engine::Routine CoRunActions();
@@ -101,6 +106,7 @@ private:
     Playfield* m_playfield = nullptr;
     std::vector<LevelSegment> m_levelSegments;
     std::vector<engine::Ref<TileObjectView>> m_tileObjectViews;
+    WireRedraw m_wireRedraw;
     // All rows from here to the bottom have views.
     int m_tileObjectsCreatedUntil = -1;
     int m_firstEmptyRow = -1;

@@ -33,6 +33,7 @@ public:
             t->Setup(level.playfield);
             t->SetView(nullptr);
         }
+        level.playfield.GetCollision().SetupColliders(level.grid);
         gridView->SetupVisualization(1, level.playfield, rules, *catapult);
         gridView->ShowFirstEmptyRow();
     }

@@ -1,0 +1,21 @@
+#pragma once
+#include <set>
+
+namespace zarn {
+
+class GameGrid;
+
+// Draws the beams and bands of a group anew when one of its posts has come, moved or gone: at most once a frame.
+class WireRedraw {
+public:
+    void OnGroupModified(int groupId) { m_dirtyGroups.insert(groupId); }
+    void Update(const GameGrid& grid);
+
+private:
+    void UpdateLaserRendering(const GameGrid& grid) const;
+    void UpdateRubberWireRendering(const GameGrid& grid) const;
+
+    std::set<int> m_dirtyGroups;
+};
+
+}
