@@ -66,7 +66,7 @@ Vec2 ContinuousCollisionShotLogic::Fly(TileObjectType bubbleType, ShotLineSegmen
 bool ContinuousCollisionShotLogic::ResolveContacts(const std::vector<ShotCollisionContact>& contacts, ShotLineSegment& lineSegment, ShotPath& path)
 {
     bool wasAnyHandled = false;
-    for (const ShotCollisionContact& contact : contacts)
+    for (const ShotCollisionContact& contact : contacts) {
         for (ICollisionContactResolver* resolver : GetResolvers()) {
             if (!resolver->ResolveContact(contact, lineSegment, path))
                 continue;
@@ -76,6 +76,10 @@ bool ContinuousCollisionShotLogic::ResolveContacts(const std::vector<ShotCollisi
             if (lineSegment.length <= 0 || event == PathEvent::Bounce || event == PathEvent::ExitPortal)
                 return true;
         }
+        // Without force a shot no longer turns, nor does it fly past what would turn it.
+        if (lineSegment.length <= 0 && (contact.pathEvent == PathEvent::Bounce || contact.pathEvent == PathEvent::EnterPortal))
+            return true;
+    }
     return wasAnyHandled;
 }
 

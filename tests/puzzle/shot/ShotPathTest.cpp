@@ -51,6 +51,19 @@ TEST_F(ShotPathTest, RemembersWhatItTouched)
     EXPECT_THAT(path.GetTilesFromShotPath(), ElementsAre(&level.At(0, 1), &level.At(2, 0)));
 }
 
+TEST(ShotPath, LeavesOutPassedThingsThatLieTooCloseToBeDrawn)
+{
+    using enum PathEvent;
+    ShotPath path;
+    for (const auto& [event, y] : std::initializer_list<std::pair<PathEvent, float>>{{Start, 0}, {Hit, 0.9F}, {DealDamagePassing, 1},
+             {DealDamagePassing, 1.3F}, {DealDamagePassing, 1.5F}, {DealDamagePassing, 1.8F}, {End, 1.9F}})
+        path.AddPoint({.coord = {0, y}, .pathEvent = event});
+    std::vector<float> drawn;
+    for (const PathPoint& point : path.GetAimLineSegmentPoints())
+        drawn.push_back(point.coord.y);
+    EXPECT_THAT(drawn, ElementsAre(0, 0.9F, 1, 1.5F, 1.9F));
+}
+
 TEST(ShotPathResultCollection, IsEmptyAgainAfterAReset)
 {
     ShotPathResultCollection results;

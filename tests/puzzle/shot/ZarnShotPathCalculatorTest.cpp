@@ -1,3 +1,4 @@
+#include "engine/core/Log.h"
 #include "tests/puzzle/shot/ShotPicture.h"
 #include <gtest/gtest.h>
 
@@ -137,6 +138,13 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "Hit 3,0 -> 3,1"},
+    {"a rainbow through any gate", RainbowBubble, 0,
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". | . . . | .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Hit 3,0 -> 3,1"},
     {"against a gate of another colour", BubbleColor2, 0,
         ". . . g . . .\n"
         " . . . . . . \n"
@@ -162,6 +170,13 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "CollectItem 3,4 CollectItem 3,2 Hit 3,0 -> 3,1"},
+    {"collecting only once", BubbleColor1, 0,
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . * . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "CollectItem 3,2 Bounce ShotOutsideBounds -> nowhere"},
     {"no more than eleven turns", BubbleColor1, 0,
         ". . . . . . .\n"
         " % . . . . % \n"
@@ -188,6 +203,15 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "CollectItem 3,4 DealDamagePassing 2,3 DealDamagePassing 3,2 DealDamagePassing 3,0 -> 3,0"},
+    {"Dris hits what it would collect after its first bubble", BoosterShot2, 0,
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ~ . . .\n"
+        " . . . . . . \n"
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "DealDamagePassing 3,4 DealDamagePassing 3,2 -> 3,2"},
     {"Dris bounces off rubber", BoosterShot2, 0,
         ". . . . . . .\n"
         " . . . . . . \n"
@@ -206,6 +230,11 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "FlyOver 3,4 FlyOver 3,2 -> 3,2"},
+    {"Quenna stops like a bubble", BoosterShot4, 0,
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "Hit 3,0 -> 3,1"},
     {"Triska shoots three", BoosterShot5, 0,
         "g g g g g g g\n"
         " . . . . . . \n"
@@ -222,6 +251,17 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "DealSecondaryTirloExplosion 5,0 Bounce 5,0 Hit 2,4 -> 3,4"},
+    {"Pirra spends nothing on rubber", BoosterShot6, 20,
+        ". . . . . . . .\n"
+        " . . . . . . . \n"
+        ". . . . U U . .\n"
+        " . . . . . . . \n"
+        ". . . . . . . .\n"
+        " . . . . . . . \n"
+        ". . . . . g . .\n"
+        " . . . . . . . \n"
+        ". . . ^ . . . .\n",
+        "Bounce 4,2 DealSecondaryTirloExplosion 5,6 Bounce 5,6 Bounce ShotOutsideBounds -> nowhere"},
     {"Borum cuts bands and stops at the second thing", BoosterShot7, 0,
         ". . . g . . .\n"
         " . . . . . . \n"
@@ -235,6 +275,48 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "DealDamagePassing 2,8 SnapRubberWire 1,6 DealDamagePassing 3,0 -> 3,2"},
+    {"Borum enters a portal only where a bubble would", BoosterShot7, 0,
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . ( . . ( .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "DealDamagePassing 3,0 Bounce -> 3,0"},
+    {"Borum has no force for what it meets again", BoosterShot7, 0,
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "DealDamagePassing 3,4 Bounce -> 3,2"},
+    {"Borum flies on from there to something new", BoosterShot7, 20,
+        ". . . g . . .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . g \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". ^ . . . . .\n",
+        "DealDamagePassing 3,0 Bounce DealDamagePassing 5,5 -> 5,4"},
+    {"Borum has no force left for a portal, nor for what lies behind it", BoosterShot7, 20,
+        ". . . g . . (\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . ( . \n"
+        ". . . . . . .\n"
+        " . . . . . g \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        ". ^ . . . . .\n",
+        "DealDamagePassing 3,0 Bounce -> 4,0"},
 };
 
 TEST(ZarnShotPathCalculator, FliesAsDrawn)
@@ -248,6 +330,35 @@ TEST(ZarnShotPathCalculator, FliesAsDrawn)
             paths += (paths.empty() ? "" : "\n") + Describe(result.path);
         EXPECT_EQ(paths, shot.expected) << shot.what;
     }
+}
+
+TEST(ZarnShotPathCalculator, FliesPastPortalsThatLeadNowhere)
+{
+    const engine::LogCapture log;
+    const auto shoot = [](ShotPicture& level) {
+        level.Shoot(BubbleColor1, 0);
+        return Describe(level.calculator.GetOutput().GetResults().front().path);
+    };
+    ShotPicture level(". . . . . ( .\n"
+                      " . . . . . . \n"
+                      ". . . g . . .\n"
+                      " . . . . . . \n"
+                      ". . . ( . . .\n"
+                      " . . . . . . \n"
+                      ". . . ^ . . .\n");
+    EXPECT_EQ(shoot(level), "EnterPortal 3,4 ExitPortal 5,0 Bounce ShotOutsideBounds -> nowhere");
+    // Scrolled down, so that the other one is out of sight.
+    engine::Rect area = level.playfield.GetCollision().GetClipRect();
+    area.max.y = 0;
+    level.calculator.SetClipWindow(area);
+    EXPECT_EQ(shoot(level), "Hit 3,2 -> 2,3");
+
+    ShotPicture lonely(". . . g . . .\n"
+                       " . . . . . . \n"
+                       ". . . ( . . .\n"
+                       " . . . . . . \n"
+                       ". . . ^ . . .\n");
+    EXPECT_EQ(shoot(lonely), "Hit 3,0 -> 3,1");
 }
 
 TEST(ZarnShotPathCalculator, RefusesAimsThatLeadTooFarAside)
@@ -272,10 +383,10 @@ enum class Verdict { Straight, Assisted, Unreachable };
 
 class Assistance : public testing::Test {
 protected:
-    Verdict Touch(ShotPicture& level, IntVec2 cell)
+    Verdict Touch(ShotPicture& level, IntVec2 cell, engine::Vec2 offset = {}, TileObjectType bubble = BubbleColor1)
     {
         level.calculator.SetAssistanceEnabled(true);
-        level.calculator.CalculateShot(BubbleColor1, GridUtils::HexToCoord(cell));
+        level.calculator.CalculateShot(bubble, GridUtils::HexToCoord(cell) + offset);
         end = level.calculator.GetOutput().GetResults().front().path.GetHitHex();
         if (!level.calculator.AllowTapShotFiring())
             return Verdict::Unreachable;
@@ -312,6 +423,44 @@ TEST_F(Assistance, FindsAWayAroundThings)
     level.At(3, 3).Dispose(level.playfield, DisposeReasons::Popped);
     level.grid.Cleanup();
     EXPECT_EQ(Touch(level, {3, 0}), Verdict::Straight);
+}
+
+TEST_F(Assistance, GoesOnLookingWithEveryUpdateAndKeepsWhatItFound)
+{
+    ShotPicture level(". . . . . . .\n"
+                      " . r . . . . \n"
+                      ". . r . . . .\n"
+                      " . . . . r . \n"
+                      ". . . . . . g\n"
+                      " . . . . . . \n"
+                      ". . . r . . .\n"
+                      " . . . . . . \n"
+                      ". . . ^ . . .\n");
+    const auto getDirection = [&level] { return level.calculator.GetOutput().GetResults().front().path.GetPathPoints().at(1).coord; };
+    EXPECT_EQ(Touch(level, {2, 1}), Verdict::Unreachable);
+    int updates = 1;
+    while (updates < 10 && Touch(level, {2, 1}) == Verdict::Unreachable)
+        updates++;
+    EXPECT_EQ(updates, 6);
+    // The aim does not tremble with the finger.
+    const engine::Vec2 found = getDirection();
+    EXPECT_EQ(Touch(level, {2, 1}, {0.1F, 0.05F}), Verdict::Assisted);
+    EXPECT_EQ(getDirection(), found);
+
+    level.calculator.OnShotFired();
+    EXPECT_EQ(Touch(level, {2, 1}), Verdict::Unreachable);
+}
+
+TEST_F(Assistance, LetsPiercingShotsFlyOverWhatWasTouched)
+{
+    ShotPicture level(". . . g . . .\n"
+                      " . . . . . . \n"
+                      ". . . g . . .\n"
+                      " . . . . . . \n"
+                      ". . . ^ . . .\n");
+    level.playfield.GetBoosterShotValues().booster1PenetrationDistance = 3;
+    EXPECT_EQ(Touch(level, {3, 0}, {}, BoosterShot2), Verdict::Straight);
+    EXPECT_EQ(Touch(level, {3, 0}), Verdict::Assisted);
 }
 
 TEST_F(Assistance, DoesNotTakeNowhereForTheNeighbourOfTheFirstCell)

@@ -23,8 +23,8 @@ void ContinuousCollisionFinder::CalculateShotAlongSegment(
     for (const CollisionHit& hit : m_hits) {
         ShotCollisionContact& contact = contacts.emplace_back(GetContact(hit));
         contact.pathEvent = DefinePathEvent(contact);
-        if (contact.pathEvent == PathEvent::Hit && std::ranges::find(m_hitColliders, hit.collidee) == m_hitColliders.end())
-            m_hitColliders.push_back(hit.collidee);
+        if (contact.pathEvent == PathEvent::Hit)
+            m_hitCount++;
     }
 }
 
@@ -52,7 +52,7 @@ PathEvent ContinuousCollisionFinder::DefinePathEvent(const ShotCollisionContact&
 {
     if (contact.wasBounce && m_style.treatBouncyElementsAsHits && contact.collider->GetType() == ColliderType::Segment)
         return PathEvent::Hit;
-    if (contact.pathEvent == PathEvent::CollectItem && static_cast<int>(m_hitColliders.size()) >= m_maxHitsBeforeCollecting)
+    if (contact.pathEvent == PathEvent::CollectItem && m_hitCount >= m_maxHitsBeforeCollecting)
         return PathEvent::Hit;
     return contact.pathEvent;
 }

@@ -23,7 +23,7 @@ public:
     // Once the shot has hit so many things, it hits collectibles too instead of picking them up.
     void SetHitCountAfterWhichToTreatCollectiblesAsHits(int count) { m_maxHitsBeforeCollecting = count; }
 
-    void BeginShot() override { m_hitColliders.clear(); }
+    void BeginShot() override { m_hitCount = 0; }
     void CalculateShotAlongSegment(
         TileObjectType bubbleType, const ShotLineSegment& lineSegment, std::vector<ShotCollisionContact>& contacts) override;
 
@@ -33,7 +33,7 @@ private:
 
     Style m_style;
     int m_maxHitsBeforeCollecting = 1;
-    std::vector<const GameCollider*> m_hitColliders;
+    int m_hitCount = 0;
     std::vector<CollisionHit> m_hits;
 };
 

@@ -5,16 +5,27 @@
 
 namespace zarn {
 
+void PassThroughContactResolver::BeginShot()
+{
+    m_passed.clear();
+    m_hitCount = 0;
+}
+
 bool PassThroughContactResolver::ResolveContact(const ShotCollisionContact& contact, ShotLineSegment& lineSegment, ShotPath& path)
 {
-    if (contact.pathEvent != PathEvent::Hit || std::ranges::find(m_passed, contact.collider) != m_passed.end())
+    if (contact.pathEvent != PathEvent::Hit)
         return false;
     const std::optional<float> remaining = ProcessPassThroughStep(contact, lineSegment);
     if (!remaining)
         return false;
-    m_passed.push_back(contact.collider);
     lineSegment.origin = contact.hitPosition;
     lineSegment.length = *remaining;
+    // What a shot meets again when it comes back takes of its force, but suffers nothing more.
+    if (std::ranges::find(m_passed, contact.collider) != m_passed.end())
+        return false;
+    m_passed.push_back(contact.collider);
+    if (contact.tileObjectCollidedWith)
+        m_hitCount++;
 
     const bool isIndirect = !contact.tileObjectCollidedWith && contact.tileObjectIndirectlyAffected;
     path.AddPoint({.coord = contact.hitPosition,
@@ -33,21 +44,13 @@ std::optional<float> PassThroughContactsByDistanceResolver::ProcessPassThroughSt
     return remaining > 0 ? std::optional(remaining) : std::nullopt;
 }
 
-void PassThroughContactsByHitAmountResolver::BeginShot()
-{
-    PassThroughContactResolver::BeginShot();
-    m_hitCount = 0;
-}
-
 std::optional<float> PassThroughContactsByHitAmountResolver::ProcessPassThroughStep(
     const ShotCollisionContact& contact, const ShotLineSegment& lineSegment)
 {
-    const float remaining = lineSegment.GetLengthFrom(contact.hitPosition);
-    if (m_hitCount >= m_amount || remaining <= 0)
+    if (GetHitCount() >= m_amount)
         return std::nullopt;
-    if (contact.tileObjectCollidedWith)
-        m_hitCount++;
-    return m_hitCount == m_amount ? 0 : remaining;
+    const bool isLast = contact.tileObjectCollidedWith && GetHitCount() + 1 == m_amount;
+    return isLast ? 0 : std::max(lineSegment.GetLengthFrom(contact.hitPosition), 0.0F);
 }
 
 }

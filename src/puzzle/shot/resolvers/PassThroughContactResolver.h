@@ -17,18 +17,21 @@ public:
     {
     }
 
-    void BeginShot() override { m_passed.clear(); }
+    void BeginShot() override;
     bool ResolveContact(const ShotCollisionContact& contact, ShotLineSegment& lineSegment, ShotPath& path) override;
 
 protected:
     // How far the shot can fly on from the contact, or none when its force does not reach so far.
     virtual std::optional<float> ProcessPassThroughStep(const ShotCollisionContact& contact, const ShotLineSegment& lineSegment) = 0;
     bool HasPassedAnything() const { return !m_passed.empty(); }
+    // Without bands and beams.
+    int GetHitCount() const { return m_hitCount; }
 
 private:
     PathEvent m_hitResultPathEvent;
     PathEvent m_inDirectHitResultPathEvent;
     std::vector<const GameCollider*> m_passed;
+    int m_hitCount = 0;
 };
 
 // Its force lasts for a distance, counted from the first hit.
@@ -52,14 +55,11 @@ public:
 
     void SetAmount(int amount) { m_amount = amount; }
 
-    void BeginShot() override;
-
 protected:
     std::optional<float> ProcessPassThroughStep(const ShotCollisionContact& contact, const ShotLineSegment& lineSegment) override;
 
 private:
     int m_amount = 1;
-    int m_hitCount = 0;
 };
 
 }
