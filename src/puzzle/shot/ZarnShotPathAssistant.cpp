@@ -104,10 +104,14 @@ std::optional<float> ZarnShotPathAssistant::FindPathToTarget(IntVec2 target, boo
     if (search.failures == MAX_ITERATIONS_CYCLES)
         return std::nullopt;
     search.angle = TryAngles(target, pathShouldEndAtTarget, search.failures);
-    if (!search.angle)
+    if (!search.angle) {
         search.failures++;
-    else if (!pathShouldEndAtTarget && m_hostPathCalculator.GetOutput().GetResults().front().path.GetHitHex() == target)
-        m_cache.assistedHits[target].angle = search.angle;
+        return std::nullopt;
+    }
+    // Whoever aims at the thing beside keeps the way that was found for it.
+    std::optional<float>& hitAngle = m_cache.assistedHits[target].angle;
+    if (!hitAngle && m_hostPathCalculator.GetOutput().GetResults().front().path.GetHitHex() == target)
+        hitAngle = search.angle;
     return search.angle;
 }
 

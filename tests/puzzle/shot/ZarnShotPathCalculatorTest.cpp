@@ -387,13 +387,17 @@ protected:
     {
         level.calculator.SetAssistanceEnabled(true);
         level.calculator.CalculateShot(bubble, GridUtils::HexToCoord(cell) + offset);
-        end = level.calculator.GetOutput().GetResults().front().path.GetHitHex();
+        const ShotPath& path = level.calculator.GetOutput().GetResults().front().path;
+        end = path.GetHitHex();
+        firstStop = path.GetPathPoints().at(1).coord;
         if (!level.calculator.AllowTapShotFiring())
             return Verdict::Unreachable;
         return level.calculator.LastPathWasAssisted() ? Verdict::Assisted : Verdict::Straight;
     }
 
     IntVec2 end;
+    // Tells one way from another.
+    engine::Vec2 firstStop;
 };
 
 TEST_F(Assistance, FindsAWayAroundThings)
@@ -436,19 +440,37 @@ TEST_F(Assistance, GoesOnLookingWithEveryUpdateAndKeepsWhatItFound)
                       ". . . r . . .\n"
                       " . . . . . . \n"
                       ". . . ^ . . .\n");
-    const auto getDirection = [&level] { return level.calculator.GetOutput().GetResults().front().path.GetPathPoints().at(1).coord; };
     EXPECT_EQ(Touch(level, {2, 1}), Verdict::Unreachable);
     int updates = 1;
     while (updates < 10 && Touch(level, {2, 1}) == Verdict::Unreachable)
         updates++;
     EXPECT_EQ(updates, 6);
     // The aim does not tremble with the finger.
-    const engine::Vec2 found = getDirection();
+    const engine::Vec2 found = firstStop;
     EXPECT_EQ(Touch(level, {2, 1}, {0.1F, 0.05F}), Verdict::Assisted);
-    EXPECT_EQ(getDirection(), found);
+    EXPECT_EQ(firstStop, found);
 
     level.calculator.OnShotFired();
     EXPECT_EQ(Touch(level, {2, 1}), Verdict::Unreachable);
+}
+
+TEST_F(Assistance, KeepsTheWayToAThingWhenTheCellBesideItIsTouched)
+{
+    ShotPicture level(". . . . . g .\n"
+                      " . g . . . . \n"
+                      ". . . . . . .\n"
+                      " . g . g . . \n"
+                      ". . . . . . .\n"
+                      " . . . g . . \n"
+                      ". . . g . . .\n"
+                      " . . . . . . \n"
+                      ". . . ^ . . .\n");
+    EXPECT_EQ(Touch(level, {5, 0}), Verdict::Assisted);
+    const engine::Vec2 found = firstStop;
+    EXPECT_EQ(Touch(level, end), Verdict::Assisted);
+    EXPECT_NE(firstStop, found);
+    EXPECT_EQ(Touch(level, {5, 0}), Verdict::Assisted);
+    EXPECT_EQ(firstStop, found);
 }
 
 TEST_F(Assistance, LetsPiercingShotsFlyOverWhatWasTouched)
