@@ -94,6 +94,8 @@ TEST(SegmentCollider, StopsWhatComesAgainstItsNormalAndCountsFacesBeforeEnds)
     ASSERT_TRUE(box.Collide({1.1F, -5}, {1.1F, 5}, 0.25F, hit));
     EXPECT_TRUE(GameMath::AlmostEqual(hit.contactPos, {1, -1}));
     EXPECT_FALSE(box.Collide({1.3F, -5}, {1.3F, 5}, 0.25F, hit));
+    // Where it touches the face already, it does not touch it again.
+    EXPECT_FALSE(box.Collide({0.5F, -1.25005F}, {0.5F, 5}, 0.25F, hit));
     // From within nothing holds it.
     EXPECT_FALSE(box.Collide({0, 0}, {0, 5}, 0.25F, hit));
 }

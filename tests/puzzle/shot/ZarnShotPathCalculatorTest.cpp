@@ -30,6 +30,17 @@ struct DrawnShot {
 
 using enum TileObjectType;
 
+// Whoever comes out of the upper portal does not get out of there.
+constexpr const char* BETWEEN_BANDS = ". . . . . . .\n"
+                                      " % . . . . % \n"
+                                      ". . . ( . . .\n"
+                                      " & . . . . & \n"
+                                      ". . . . . . .\n"
+                                      " . . . . . . \n"
+                                      ". . . ( . . .\n"
+                                      " . . . . . . \n"
+                                      ". . . ^ . . .\n";
+
 const DrawnShot DRAWN_SHOTS[] = {
     {"straight up", BubbleColor1, 0,
         ". . . r . . .\n"
@@ -177,16 +188,7 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "CollectItem 3,2 Bounce ShotOutsideBounds -> nowhere"},
-    {"no more than eleven turns", BubbleColor1, 0,
-        ". . . . . . .\n"
-        " % . . . . % \n"
-        ". . . ( . . .\n"
-        " & . . . . & \n"
-        ". . . . . . .\n"
-        " . . . . . . \n"
-        ". . . ( . . .\n"
-        " . . . . . . \n"
-        ". . . ^ . . .\n",
+    {"no more than eleven turns", BubbleColor1, 0, BETWEEN_BANDS,
         "EnterPortal 3,6 ExitPortal 3,2 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce "
         "0,3 Bounce 0,1 -> nowhere"},
     {"Kavu stops like a bubble", BoosterShot1, 0,
@@ -221,6 +223,18 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "DealDamagePassing 3,4 Bounce 3,2 -> 3,4"},
+    {"Dris leaves what lies behind a portal", BoosterShot2, 0,
+        ". . . g . g .\n"
+        " . . . . . . \n"
+        ". . . g . ( .\n"
+        " . . . . . . \n"
+        ". . . ( . . .\n"
+        " . . . . . . \n"
+        ". . . ^ . . .\n",
+        "EnterPortal 3,4 ExitPortal 5,2 DealDamagePassing 5,0 Bounce EnterPortal 5,2 ExitPortal 3,4 -> 3,4"},
+    {"Dris turns less often", BoosterShot2, 0, BETWEEN_BANDS,
+        "EnterPortal 3,6 ExitPortal 3,2 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce 0,3 Bounce 0,1 Bounce 0,3 Bounce 0,1 -> "
+        "nowhere"},
     {"Umbek flies over rubber", BoosterShot3, 0,
         ". . . g . . .\n"
         " . . . . . . \n"
@@ -422,11 +436,31 @@ TEST_F(Assistance, FindsAWayAroundThings)
         level.playfield.GetCollision().AddCollider(*t.GetColliders().front());
     }
     EXPECT_EQ(Touch(level, {3, 0}), Verdict::Unreachable);
+    EXPECT_NEAR(firstStop.x, level.source.x, 1e-3) << "no longer straight to the finger";
     // And the other way round.
     level.At(2, 3).Dispose(level.playfield, DisposeReasons::Popped);
     level.At(3, 3).Dispose(level.playfield, DisposeReasons::Popped);
     level.grid.Cleanup();
     EXPECT_EQ(Touch(level, {3, 0}), Verdict::Straight);
+}
+
+TEST_F(Assistance, GoesToTheSideThatWasTouchedAndOverCollectibles)
+{
+    ShotPicture level("r r r r r r r\n"
+                      " . . . . . . \n"
+                      ". . . . . . .\n"
+                      " . . . . * . \n"
+                      ". . . . . . .\n"
+                      " . g g g g . \n"
+                      ". . . . . . .\n"
+                      " . . . . . . \n"
+                      ". . . ^ . . .\n");
+    EXPECT_EQ(Touch(level, {3, 0}, {-0.2F, 0}), Verdict::Assisted);
+    EXPECT_EQ(end, (IntVec2{2, 1}));
+    EXPECT_EQ(Touch(level, {3, 0}, {0.2F, 0}), Verdict::Assisted);
+    EXPECT_EQ(end, (IntVec2{3, 1}));
+    EXPECT_EQ(Touch(level, {4, 3}), Verdict::Assisted);
+    EXPECT_EQ(level.calculator.GetOutput().GetResults().front().path.GetTileObjectCollidedWith(), &level.At(4, 3));
 }
 
 TEST_F(Assistance, GoesOnLookingWithEveryUpdateAndKeepsWhatItFound)
