@@ -90,6 +90,9 @@ TEST(SegmentCollider, StopsWhatComesAgainstItsNormalAndCountsFacesBeforeEnds)
     ASSERT_TRUE(box.Collide({0.5F, -5}, {0.5F, 5}, 0.25F, hit));
     EXPECT_EQ(hit.normal, (Vec2{0, -1}));
     EXPECT_TRUE(GameMath::AlmostEqual(hit.hitPos, {0.5F, -1.25F}));
+    // Close to a corner the end of the side touches at the same moment.
+    ASSERT_TRUE(box.Collide({0.999F, -5}, {0.999F, 5}, 0.25F, hit));
+    EXPECT_EQ(hit.normal, (Vec2{0, -1}));
     // Past the face, against its end.
     ASSERT_TRUE(box.Collide({1.1F, -5}, {1.1F, 5}, 0.25F, hit));
     EXPECT_TRUE(GameMath::AlmostEqual(hit.contactPos, {1, -1}));

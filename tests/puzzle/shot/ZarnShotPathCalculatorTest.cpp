@@ -300,6 +300,17 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "DealDamagePassing 3,0 Bounce -> 3,0"},
+    {"Borum comes out of a portal at some distance from the side", BoosterShot7, 0,
+        ". . g . . . .\n"
+        " . . . . . . \n"
+        ". . . . . . .\n"
+        " . . . . . . \n"
+        "( . . . . . .\n"
+        " . . . . . . \n"
+        ". . . . . ( .\n"
+        " . . . . . . \n"
+        ". . . . . ^ .\n",
+        "EnterPortal 5,6 ExitPortal 0,4 DealDamagePassing 2,0 Bounce -> 1,0"},
     {"Borum has no force for what it meets again", BoosterShot7, 0,
         ". . . . . . .\n"
         " . . . . . . \n"
