@@ -90,9 +90,6 @@ void TileObjectView::HandleDisposed()
 {
     ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnParentDespawned(*this); });
     LeaveNeighbours();
-    // The view may soon show another object.
-    if (m_tileObject && m_tileObject->GetView() == this)
-        m_tileObject->SetView(nullptr);
     if (m_pool)
         m_pool->Despawn(*this);
     else
@@ -292,7 +289,8 @@ void TileObjectView::Reset()
     for (std::size_t i = m_ownChildren; i < children.size(); ++i)
         children[i]->Destroy();
     m_decorators.resize(m_ownDecorators);
-    LeaveNeighbours();
+    // An action that still holds it would move the next tile that it shows.
+    BeginNewLife();
     m_tileObject = nullptr;
     m_gridView = nullptr;
     if (!m_spriteRenderer)

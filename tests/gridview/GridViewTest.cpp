@@ -1,5 +1,7 @@
+#include "engine/core/Log.h"
 #include "engine/ui/Image.h"
 #include "foundation/signals/GameSignals.h"
+#include "presentation/BackgroundScroller.h"
 #include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
 #include "tests/gridview/ShownLevel.h"
 #include <gtest/gtest.h>
@@ -57,6 +59,8 @@ TEST(GridView, HoldsTheRowsBelowAClosedLock)
     ShownLevel shown(picture);
     EXPECT_EQ(shown.gridView->GetFirstEmptyRow(), 29);
 
+    EXPECT_EQ(shown.View(0, 20).GetSpriteRenderer()->GetPicture().GetText(), "ui/goal-defeat-beetle") << "what opens it";
+
     TileObjectView& view = shown.View(0, 29);
     EXPECT_NEAR(view.GetObject().GetWorldPosition().y, shown.gridView->GetGridBottomLineTargetY(), .001);
 }
@@ -72,6 +76,25 @@ TEST(GridView, ShowsGoalsByTheLevelsObjective)
     EXPECT_EQ(getPicture(LevelObjectiveType::RescueTirlets), "tiles/captive-tirlo");
     EXPECT_EQ(getPicture(LevelObjectiveType::RescueGroblets), "tiles/captive-grob");
     EXPECT_EQ(getPicture(LevelObjectiveType::OpenAllLocks), "tiles/key-bubble");
+}
+
+TEST(GridView, ShowsADummyForWhatShouldNeverBeSeen)
+{
+    ShownLevel shown("r .\n");
+    const engine::LogCapture log;
+    const TileObjectView& view = shown.gridView->CreateDetachedTileObjectView(TileObjectType::RandomBubble2, *shown.catapult);
+    EXPECT_EQ(view.GetSpriteRenderer()->GetPicture().GetText(), "tiles/dummy");
+    EXPECT_TRUE(log.Has(engine::LogLevel::Warning, "RandomBubble2"));
+}
+
+TEST(GridView, BeginsEachLevelHigherUpInTheScenery)
+{
+    ShownLevel shown("r .\n");
+    const auto& scenery = *shown.stage.GetTree().GetRoot().GetInChildren<BackgroundScroller>();
+    for (const auto& [levelNumber, scroll] : std::initializer_list<std::pair<int, float>>{{0, 0.F}, {1, 0.F}, {6, .1F}, {200, .9F}}) {
+        shown.gridView->SetupVisualization(levelNumber, shown.level.playfield, {}, *shown.catapult);
+        EXPECT_FLOAT_EQ(scenery.GetNormalizedLevelScroll(), scroll) << levelNumber;
+    }
 }
 
 TEST(GridView, ShowsABlockOfTwoCellsOnceAndNeverUpsideDown)
@@ -181,7 +204,7 @@ TEST(GridView, GivesViewsOutAsNew)
 
     const TileObject& bubble = shown.level.At(0, 0);
     view.HandleDisposed();
-    EXPECT_FALSE(GridView::GetView(bubble)) << "its former bubble would animate what others show";
+    EXPECT_FALSE(GridView::GetView(bubble)) << "what still happens to its former bubble would be shown on the next";
     engine::SceneObject& slot = *shown.catapult;
     TileObjectView& next = shown.gridView->CreateDetachedTileObjectView(TileObjectType::BubbleColor1, slot);
     ASSERT_EQ(&next, &view);

@@ -5,6 +5,7 @@
 #include "presentation/ScreenBounds.h"
 #include "puzzle/level/Level.h"
 #include "services/CoreInstaller.h"
+#include "tests/audio/Ears.h"
 #include "tests/puzzle/GridPicture.h"
 
 namespace zarn {
@@ -20,7 +21,10 @@ public:
         : level(picture, extraLegend)
     {
         CoreInstaller::Install(stage, CONTENT_FOLDER);
-        engine::SceneObject& scene = stage.GetTemplates().Create(engine::TemplateName("level/grid"), stage.GetTree().GetRoot());
+        services.Offer<IAudioWrapper>(audio);
+        engine::SceneObject& place = stage.GetTree().GetRoot().AddChild("Scene");
+        place.SetContainer(services);
+        engine::SceneObject& scene = stage.GetTemplates().Create(engine::TemplateName("level/grid"), place);
         gridView = scene.GetInChildren<GridView>();
         catapult = &scene.AddChild("Catapult");
         Show(rules);
@@ -58,7 +62,9 @@ public:
     }
 
     GridPicture level;
+    Ears audio;
     engine::Stage stage{{.width = 1080, .height = 1920, .headless = true}, CONTENT_FOLDER};
+    engine::Container services{&stage.GetServices()};
     GridView* gridView = nullptr;
     engine::SceneObject* catapult = nullptr;
 };

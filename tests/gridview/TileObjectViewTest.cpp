@@ -1,10 +1,14 @@
+#include "engine/draw/Particles.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/ui/Image.h"
+#include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/actions/EnemyFlyAction.h"
 #include "gridview/actions/RelocatedAction.h"
+#include "gridview/decorators/BubbleGumDecorator.h"
+#include "gridview/decorators/GrobBoosterDecorator.h"
 #include "tests/gridview/ShownLevel.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace zarn {
 namespace {
@@ -90,6 +94,94 @@ TEST(TileObjectView, LosesItsIceWithTheFirstBlow)
     EXPECT_TRUE(ice.IsActive());
 }
 
+// Names of effects on the grid, in the order in which they came.
+std::vector<std::string> GetEffects(const ShownLevel& shown)
+{
+    std::vector<std::string> names;
+    for (const auto& child : shown.gridView->GetObject().Find("Level")->GetChildren())
+        if (!child->Get<TileObjectView>() && child->GetInChildren<engine::Particles>() && !child->GetName().starts_with("Pool_"))
+            names.push_back(child->GetName().substr(0, child->GetName().find('(')));
+    return names;
+}
+
+TEST(TileObjectView, ShowsHowItLeaves)
+{
+    using testing::ElementsAre;
+    ShownLevel shown("r + + t f a\n");
+    int explosionsSeen = 0;
+    const engine::Connection characters = shown.stage.GetRuntime().GetSignals().Get<GameSignals::CharacterAction>().Listen(
+        [&](CharacterViewEvent event) { explosionsSeen += event == CharacterViewEvent::TileExplosion; });
+    const auto leave = [&](int x, DisposeReasons reason) {
+        shown.level.At(x, 0).Dispose(shown.level.playfield, reason);
+        shown.View(x, 0).SpawnDestroyEffect(Style::None);
+        const std::vector<std::string> effects = GetEffects(shown);
+        shown.Step(2);
+        return effects;
+    };
+    for (const int x : {0, 5}) {
+        shown.View(x, 0).SpawnDamageEffect(Style::Electric);
+        shown.View(x, 0).SpawnDamageEffect(Style::Recolored);
+    }
+    EXPECT_THAT(GetEffects(shown), ElementsAre("electric", "recolour", "glass-break")) << "glass has neither of its own";
+    shown.Step(2);
+
+    shown.audio.heard.clear();
+    EXPECT_THAT(leave(0, DisposeReasons::Matched), ElementsAre("bubble-pop"));
+    EXPECT_THAT(shown.audio.heard, ElementsAre("sfx/gameplay/bubble_pop"));
+    EXPECT_THAT(leave(1, DisposeReasons::Damaged), ElementsAre("bubble-pop", "shine")) << "it pays out";
+    EXPECT_THAT(leave(2, DisposeReasons::LevelFinished), ElementsAre("bubble-pop"));
+    EXPECT_EQ(explosionsSeen, 0);
+    EXPECT_THAT(leave(3, DisposeReasons::Damaged), ElementsAre("explosion"));
+    EXPECT_EQ(explosionsSeen, 1) << "the characters watch";
+
+    shown.audio.heard.clear();
+    TileObjectView& rocket = shown.View(4, 0);
+    rocket.OnHit();
+    EXPECT_THAT(GetEffects(shown), ElementsAre("dust"));
+    EXPECT_TRUE(rocket.GetObject().GetInChildren<engine::Particles>()->IsPlaying()) << "its tail burns";
+    EXPECT_THAT(shown.audio.heard, ElementsAre("sfx/boosters/rocket_launch"));
+    shown.Step(2);
+    rocket.GetObject().SetActive(false);
+    rocket.SpawnDamageEffect(Style::Normal);
+    rocket.SpawnDestroyEffect(Style::None);
+    EXPECT_THAT(GetEffects(shown), ElementsAre()) << "nobody sees it";
+    EXPECT_EQ(shown.audio.heard.size(), 1U);
+}
+
+TEST(TileObjectView, LosesWhatWasPutOnItOnce)
+{
+    using testing::ElementsAre;
+    ShownLevel shown("r y\n");
+    const auto put = [&shown](TileObjectView& view, const char* effect) -> engine::SceneObject& {
+        return shown.stage.GetTemplates().Create(engine::TemplateName(effect), view.GetObject());
+    };
+    // Gum goes with the first blow.
+    TileObjectView& chewed = shown.View(0, 0);
+    const engine::Ref<engine::SceneObject> gum = &put(chewed, "effects/gum-cover");
+    gum->Get<BubbleGumDecorator>()->AdaptToTileObject(chewed);
+    chewed.SpawnDamageEffect(Style::None);
+    chewed.OnHit();
+    EXPECT_THAT(GetEffects(shown), ElementsAre("gum-pop"));
+    shown.Step(2);
+    EXPECT_FALSE(gum);
+    chewed.OnHit();
+    EXPECT_THAT(GetEffects(shown), ElementsAre());
+
+    // A Grob's sauce burns until the bubble bursts, and then explodes with it.
+    TileObjectView& hot = shown.View(1, 0);
+    const engine::Ref<engine::SceneObject> sauce = &put(hot, "effects/hot-sauce");
+    auto& decorator = *sauce->Get<GrobBoosterDecorator>();
+    decorator.SetActiveEffect(sauce.Get());
+    hot.AddDecorator(decorator);
+    hot.OnHit();
+    shown.Step(.1);
+    EXPECT_TRUE(sauce);
+    hot.SpawnDestroyEffect(Style::None);
+    EXPECT_THAT(GetEffects(shown), ElementsAre("bubble-pop", "explosion"));
+    shown.Step(.1);
+    EXPECT_FALSE(sauce);
+}
+
 TEST(TileObjectView, WakesEnemiesWhenTheLevelBegins)
 {
     ShownLevel shown("m r .\n");
@@ -110,6 +202,11 @@ TEST(TileObjectView, WakesEnemiesWhenTheLevelBegins)
     EXPECT_EQ(getClip(), "DIZZY");
     shown.stage.GetRuntime().GetSignals().Get<GameSignals::GridViewScrollEnded>().Dispatch();
     EXPECT_EQ(getClip(), "DIZZY") << "it wakes up once";
+
+    enemy.OnStartRelocation({0, 0}, {1, 0});
+    EXPECT_EQ(getClip(), "STEP_RIGHT");
+    shown.Step(1);
+    EXPECT_EQ(getClip(), "DIZZY");
 }
 
 TEST(TileObjectView, MovesAsItsDecoratorsWish)

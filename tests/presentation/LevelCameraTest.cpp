@@ -64,5 +64,20 @@ TEST_F(LevelCamera, ShakesHarderWithEachBlowAndThenStandsStill)
     EXPECT_GT(shake(5), once * 1.5F);
 }
 
+TEST_F(LevelCamera, SeesClearlyAndStandsStillOnceTheLevelIsGone)
+{
+    SceneObject& level = m_tree.GetRoot().AddChild("Level");
+    GameCamera& gameCamera = level.Add<GameCamera>();
+    const Camera& camera = m_view.GetCamera(CameraKind::Level);
+    gameCamera.EnableBlur();
+    gameCamera.ShakeIt(1);
+    m_runtime.Step(.1);
+    EXPECT_GT(camera.blur, 0);
+    level.Destroy();
+    m_runtime.Step(.1);
+    EXPECT_EQ(camera.blur, 0);
+    EXPECT_EQ(camera.shake, Vec2());
+}
+
 }
 }

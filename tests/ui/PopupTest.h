@@ -1,8 +1,8 @@
 #pragma once
-#include "audio/IAudioWrapper.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Input.h"
 #include "services/ILocalization.h"
+#include "tests/audio/Ears.h"
 #include "ui/popups/PopupManager.h"
 #include <gtest/gtest.h>
 
@@ -33,10 +33,6 @@ protected:
         std::string GetString(std::string_view key) const override { return std::string(key); }
         const std::string& GetCurrentLocale() const override { return m_locale; }
         std::string m_locale;
-    };
-    struct Ears : IAudioWrapper {
-        void PostEvent(std::string_view eventName, engine::SceneObject*, float) override { heard.emplace_back(eventName); }
-        std::vector<std::string> heard;
     };
 
     PopupTest()

@@ -32,6 +32,12 @@ public:
 protected:
     // From here on every Ref to this object reads as none, though its memory may live on for a moment.
     void EndLife() { m_life.End(); }
+    // For what is used again as something else: every Ref so far reads as none.
+    void BeginNewLife()
+    {
+        m_life.End();
+        m_life = Life::Begin();
+    }
 
 private:
     Life m_life = Life::Begin();
