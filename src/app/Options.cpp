@@ -12,7 +12,8 @@ const char* const Options::USAGE = "  --headless           draws into memory ins
                                    "  --screenshot FILE    writes the last frame as a PNG\n"
                                    "  --seed N             makes chance repeatable\n"
                                    "  --user-folder DIR    keeps the player's files there\n"
-                                   "  --scene NAME         begins there: sample or popups\n"
+                                   "  --scene NAME         begins there: sample, popups, tile-sheet or shot-path\n"
+                                   "  --level NAME         shows this level in the scene shot-path\n"
                                    "  --tap NAME           taps a button after a second; each further one a second later\n";
 
 namespace {
@@ -47,6 +48,11 @@ Options Options::Read(const std::vector<std::string>& arguments)
         {"--seed", [&](const std::string& text) { options.seed = ReadNumber<std::uint32_t>(text, 0); }},
         {"--user-folder", [&](const std::string& text) { options.userFolder = text; }},
         {"--scene", [&](const std::string& text) { options.scene = text; }},
+        {"--level",
+            [&](const std::string& text) {
+                options.level = text;
+                options.scene = "shot-path";
+            }},
         {"--tap", [&](const std::string& text) { options.taps.push_back(text); }},
     };
     for (std::size_t i = 0; i < arguments.size(); ++i) {

@@ -19,6 +19,8 @@ struct Options {
     std::string userFolder;
     // One of content/templates/scenes.
     std::string scene = "sample";
+    // One of content/levels, for the scene that shows levels.
+    std::string level;
     // Names of buttons that are tapped one after the other.
     std::vector<std::string> taps;
 

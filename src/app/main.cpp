@@ -4,6 +4,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/ui/Element.h"
 #include "services/CoreInstaller.h"
+#include "tools/ShotPathTestScene.h"
 #include <SDL.h>
 #include <exception>
 #include <filesystem>
@@ -56,6 +57,14 @@ engine::Routine CoTap(engine::Stage* stage, std::vector<std::string> buttons)
     }
 }
 
+void ChooseLevel(const engine::SceneObject& scene, const std::string& level)
+{
+    auto* levels = scene.Get<zarn::ShotPathTestScene>();
+    if (!levels)
+        throw std::invalid_argument("this scene shows no level");
+    levels->SetLevelName(level);
+}
+
 void Play(const zarn::Options& options)
 {
     const PlayerFolder folder(options);
@@ -72,7 +81,9 @@ void Play(const zarn::Options& options)
     // In the background, the system may end the game without a word.
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
-    stage.GetTemplates().Create(engine::TemplateName("scenes/" + options.scene), stage.GetTree().GetRoot());
+    const engine::SceneObject& scene = stage.GetTemplates().Create(engine::TemplateName("scenes/" + options.scene), stage.GetTree().GetRoot());
+    if (!options.level.empty())
+        ChooseLevel(scene, options.level);
     stage.GetRuntime().GetRoutines().Begin(CoTap(&stage, options.taps));
     if (options.frames)
         for (int i = 0; i < *options.frames && !stage.GetRuntime().HasQuit(); ++i)
