@@ -45,7 +45,7 @@ void ShotPathTestScene::OnStarted()
     m_logic = std::make_unique<ZarnGameLogic>(*level, m_services->Get<GameData>(), LevelCharacters{},
         Playfield::Surroundings{.random = m_random, .gridView = *m_gridView, .signals = GetRuntime().GetSignals()});
     m_logic->Setup();
-    m_gridView->SetupVisualization(1, m_logic->GetGrid(), *level, *m_catapult);
+    m_gridView->SetupVisualization(1, *m_logic, *level, *m_catapult);
     m_gridView->ShowFirstEmptyRow();
     LoadCatapult();
 }
