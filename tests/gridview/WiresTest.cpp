@@ -36,6 +36,11 @@ TEST(LaserGate, SendsABeamFromEachPostToTheNext)
     EXPECT_FALSE(GetBeam(last).IsEnabled());
     EXPECT_FALSE(GetBeam(shown.View(1, 1)).IsEnabled()) << "a post without others";
     EXPECT_EQ(GetBeam(first).GetColour(), (engine::Colour{.5F, 0, .5F}));
+
+    const Ribbon& core = *first.GetObject().Find("Beam/Core")->Get<Ribbon>();
+    const float shift = core.GetShift();
+    shown.Step(.1);
+    EXPECT_GT(core.GetShift(), shift) << "light runs along it";
 }
 
 TEST(LaserGate, KeepsItsBeamOnPostsThatMove)

@@ -118,6 +118,12 @@ void Ribbon::AddPiece(const Rib& from, const Rib& to, float repeat)
     }
 }
 
+void Ribbon::OnAnimate()
+{
+    if (m_flow != 0)
+        SetShift(m_shift + m_flow * GetClock().GetDelta());
+}
+
 void Ribbon::OnDraw(Painter& painter)
 {
     if (!m_isBuilt)

@@ -30,6 +30,7 @@ private:
         float distance = 0;
     };
 
+    void OnAnimate() override;
     void OnDraw(Painter& painter) override;
     void Build();
     void BuildRibs();
@@ -40,7 +41,9 @@ private:
     // How much of the way one picture takes; 0 keeps its proportions.
     float m_repeat = 0;
     float m_shift = 0;
-    BOOST_DESCRIBE_CLASS(Ribbon, (Strip), (), (), (m_points, m_width, m_repeat, m_shift))
+    // How far it runs along by itself in a second.
+    float m_flow = 0;
+    BOOST_DESCRIBE_CLASS(Ribbon, (Strip), (), (), (m_points, m_width, m_repeat, m_shift, m_flow))
 
     // Built when something has changed.
     bool m_isBuilt = false;

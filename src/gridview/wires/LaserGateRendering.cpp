@@ -44,6 +44,7 @@ void LaserGateRendering::OnParentSpawned(TileObjectView& view)
     const auto colour
         = static_cast<std::size_t>(view.GetTileObject()->GetTileObjectType()) - static_cast<std::size_t>(TileObjectType::LaserGateColor1);
     m_activeOverlaySprite->SetPicture(m_overlayIcons.at(colour));
+    m_activeOverlaySprite->SetEnabled(true);
     m_lineRenderer->SetColour(BEAM_COLOURS[colour]);
 }
 
