@@ -7,6 +7,12 @@ namespace engine {
 
 static const ComponentType<Ribbon> TYPE;
 
+namespace {
+
+constexpr float MOST_PICTURES = 2000;
+
+}
+
 void Ribbon::SetPicture(ImageName picture)
 {
     Strip::SetPicture(picture);
@@ -84,11 +90,18 @@ void Ribbon::Build()
     m_indices.clear();
     BuildRibs();
     const Vec2 size = GetShownPicture().GetSize();
-    const float repeat = m_repeat > 0 ? m_repeat : size.x * m_width / size.y;
-    if (repeat <= 0)
+    const float wanted = m_repeat > 0 ? m_repeat : size.x * m_width / size.y;
+    if (wanted <= 0 || m_ribs.size() < 2)
         return;
+    // On a ribbon that has almost shrunk to nothing, nobody could tell the pictures apart.
+    const float repeat = std::max(wanted, m_ribs.back().distance / MOST_PICTURES);
     for (std::size_t i = 1; i < m_ribs.size(); ++i)
         AddPiece(m_ribs[i - 1], m_ribs[i], repeat);
+    if (m_corners.empty())
+        return;
+    const int last = static_cast<int>(m_corners.size()) - 2;
+    AddSoftEnd(0, m_ribs[0], m_ribs[1]);
+    AddSoftEnd(last, m_ribs.back(), m_ribs[m_ribs.size() - 2]);
 }
 
 // A picture cannot run on beyond its end, so a piece is cut wherever it begins anew.
@@ -102,11 +115,14 @@ void Ribbon::AddPiece(const Rib& from, const Rib& to, float repeat)
     // A little of the clear rim beside the picture keeps the edges smooth.
     const float rim = 1.5f / GetShownPicture().GetSize().y;
     const auto outwards = [rim](Vec2 edge, Vec2 other) { return edge + (edge - other) * rim; };
+    // A belt that has run for hours is as exact as a new one.
+    const float shift = std::fmod(m_shift, repeat);
     float start = from.distance;
-    while (start < to.distance) {
-        const float turn = std::floor((start - m_shift) / repeat + .0001f);
-        const float begin = turn * repeat + m_shift;
+    for (float turn = std::floor((start - shift) / repeat); start < to.distance; ++turn) {
+        const float begin = turn * repeat + shift;
         const float end = std::min(begin + repeat, to.distance);
+        if (end <= start)
+            continue;
         const int first = static_cast<int>(m_corners.size());
         for (const Rib& rib : {at(start), at(end)}) {
             const float share = (rib.distance - begin) / repeat;
@@ -116,6 +132,20 @@ void Ribbon::AddPiece(const Rib& from, const Rib& to, float repeat)
         m_indices.insert(m_indices.end(), {first, first + 1, first + 2, first + 1, first + 3, first + 2});
         start = end;
     }
+}
+
+// The picture may end anywhere in its middle, where it has no clear rim. So the ribbon fades out there, over about a pixel.
+void Ribbon::AddSoftEnd(int corner, const Rib& end, const Rib& inner)
+{
+    const int first = static_cast<int>(m_corners.size());
+    const Vec2 outwards = (end.left + end.right - inner.left - inner.right).GetNormalized();
+    for (const int edge : {corner, corner + 1}) {
+        MeshPoint faded = m_corners[static_cast<std::size_t>(edge)];
+        faded.position += outwards * (m_width / GetShownPicture().GetSize().y);
+        faded.colour.a = 0;
+        m_corners.push_back(faded);
+    }
+    m_indices.insert(m_indices.end(), {corner, corner + 1, first, corner + 1, first + 1, first});
 }
 
 void Ribbon::OnAnimate()

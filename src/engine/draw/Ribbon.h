@@ -35,6 +35,7 @@ private:
     void Build();
     void BuildRibs();
     void AddPiece(const Rib& from, const Rib& to, float repeat);
+    void AddSoftEnd(int corner, const Rib& end, const Rib& inner);
 
     std::vector<Vec2> m_points;
     float m_width = 20;

@@ -67,6 +67,37 @@ TEST_F(RibbonTest, ItsPictureMovesAlong)
     EXPECT_TRUE(IsSeenAt({-200, 34}));
 }
 
+TEST_F(RibbonTest, ItsEndsAreAsSmoothAsItsSides)
+{
+    // From corner to corner of the end, which lies across the pixels.
+    const Vec2 end{200, 60};
+    const Vec2 side{-Vec2(end).GetNormalized().y, Vec2(end).GetNormalized().x};
+    Draw({-end, end});
+    int between = 0;
+    for (float away = -45; away <= 45; away += 4)
+        for (const float out : {-4, 0, 4}) {
+            const float seen = m_screen.At(end + side * away + end.GetNormalized() * out).r;
+            between += seen > .1f && seen < .9f;
+        }
+    EXPECT_GT(between, 10);
+    EXPECT_TRUE(IsSeenAt(end * .95f));
+    EXPECT_FALSE(IsSeenAt(end * 1.05f));
+}
+
+TEST_F(RibbonTest, ItsPictureMayMoveForHours)
+{
+    m_ribbon->SetPicture(ImageName("tiles/bubble-white"));
+    m_ribbon->SetShift(50 + 100 * 3000);
+    Draw({{-300, 0}, {300, 0}});
+    EXPECT_TRUE(IsSeenAt({-200, 34}));
+    EXPECT_FALSE(IsSeenAt({-250, 34}));
+
+    // Numbers that once left no way forward, because large ones are rounded.
+    m_ribbon->SetWidth(.3f);
+    m_ribbon->SetShift(769.23f);
+    Draw({{0, 0}, {8, 0}});
+}
+
 TEST_F(RibbonTest, TellsPlacesOnTheWay)
 {
     m_ribbon->SetPoints({{0, 0}, {10, 0}, {10, 20}});
