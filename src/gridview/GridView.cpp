@@ -1,9 +1,11 @@
 #include "gridview/GridView.h"
+#include "audio/IAudioWrapper.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/PortalSwitchAction.h"
+#include "gridview/views/ConveyorPortalView.h"
 #include "presentation/BackgroundScroller.h"
 #include "presentation/ScreenBounds.h"
 #include "puzzle/level/Level.h"
@@ -262,6 +264,15 @@ void GridView::OnCollectibleDropped(TileObject& t)
 {
     if (TileObjectView* view = GetView(t))
         view->SpawnDestroyEffect(TileObjectView::DestroyEffectStyle::Collected);
+}
+
+void GridView::OnConveyorMoved() { m_services->Get<IAudioWrapper>().PostEvent("sfx/gameplay/conveyorportal_move"); }
+
+void GridView::OnConveyorTeleported(ConveyorPortalTileObject& conveyor)
+{
+    // One that lies far above the screen has no view yet.
+    if (auto* view = dynamic_cast<ConveyorPortalView*>(GetView(conveyor)))
+        view->OnTeleportation();
 }
 
 }

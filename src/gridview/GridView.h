@@ -61,8 +61,8 @@ public:
     void CreateAllLines() override { CreateMoreLines(0); }
     void OnHammered(TileObject&) override { }
     void OnCollectibleDropped(TileObject& t) override;
-    void OnConveyorMoved() override { }
-    void OnConveyorTeleported(ConveyorPortalTileObject&) override { }
+    void OnConveyorMoved() override;
+    void OnConveyorTeleported(ConveyorPortalTileObject& conveyor) override;
     void OnTirloBoosterLoaded() override { }
 
 private:

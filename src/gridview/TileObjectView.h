@@ -51,6 +51,8 @@ public:
     engine::Image* GetSpriteRenderer() const { return m_spriteRenderer.Get(); }
     engine::ClipPlayer* GetAnimation() const { return m_animation.Get(); }
     const std::vector<engine::Ref<TileObjectView>>& GetNeighbours() const { return m_neighbours; }
+    // While nothing shakes or moves it.
+    engine::Vec2 GetNormalScale() const { return m_normalScale; }
     static engine::Vec2 GetTileObjectViewPosition(IntVec2 pos) { return GridUtils::HexToCoord(pos); }
 
     // For decorators that come later; those beside the view are found. It must not outlive the component.

@@ -17,9 +17,12 @@ namespace zarn {
 //     level.View(1, 0).SpawnDestroyEffect(...);
 class ShownLevel {
 public:
-    explicit ShownLevel(std::string_view picture, const Level& rules = {}, const GridLegend& extraLegend = {})
+    // Besides the picture there may be tiles that lie under or over others in it.
+    explicit ShownLevel(std::string_view picture, const Level& rules = {}, const GridLegend& extraLegend = {}, const std::vector<TileObjectSpec>& more = {})
         : level(picture, extraLegend)
     {
+        for (const TileObjectSpec& tile : more)
+            level.playfield.GetTileObjectFactory().CreateTileObject(tile, level.grid);
         CoreInstaller::Install(stage, CONTENT_FOLDER);
         services.Offer<IAudioWrapper>(audio);
         engine::SceneObject& place = stage.GetTree().GetRoot().AddChild("Scene");

@@ -1,4 +1,5 @@
 #include "engine/draw/Ribbon.h"
+#include "engine/core/Spline.h"
 #include "engine/draw/Picture.h"
 #include "engine/scene/ComponentType.h"
 #include <algorithm>
@@ -22,18 +23,40 @@ void Ribbon::SetPicture(ImageName picture)
 void Ribbon::SetPoints(std::vector<Vec2> points)
 {
     m_points = std::move(points);
-    m_isBuilt = false;
+    m_widths.clear();
+    ChangeShape();
+}
+
+void Ribbon::SetPoints(const Spline& spline)
+{
+    constexpr std::size_t STEPS_PER_PIECE = 4;
+    const std::size_t steps = (spline.GetPoints().size() - 1) * STEPS_PER_PIECE;
+    m_points = {spline.GetPosition(0)};
+    m_widths = {spline.GetSize(0)};
+    for (std::size_t i = 1; i <= steps; ++i) {
+        const float way = static_cast<float>(i) / static_cast<float>(steps);
+        m_points.push_back(spline.GetPosition(way));
+        m_widths.push_back(spline.GetSize(way));
+    }
+    ChangeShape();
 }
 
 void Ribbon::SetPoint(std::size_t index, Vec2 position)
 {
     m_points.at(index) = position;
-    m_isBuilt = false;
+    ChangeShape();
 }
 
 void Ribbon::SetWidth(float width)
 {
     m_width = width;
+    m_widths.clear();
+    ChangeShape();
+}
+
+void Ribbon::SetRepeat(float length)
+{
+    m_repeat = length;
     m_isBuilt = false;
 }
 
@@ -62,9 +85,14 @@ Vec2 Ribbon::GetPlace(float distance) const
     return m_points.empty() ? Vec2() : m_points.back();
 }
 
-void Ribbon::BuildRibs()
+void Ribbon::ChangeShape()
 {
     m_ribs.clear();
+    m_isBuilt = false;
+}
+
+void Ribbon::BuildRibs()
+{
     const auto side = [](Vec2 way) { return Vec2{-way.y, way.x}.GetNormalized(); };
     for (std::size_t i = 0; i < m_points.size(); ++i) {
         const Vec2 point = m_points[i];
@@ -78,7 +106,8 @@ void Ribbon::BuildRibs()
         const Vec2 out = next == m_points.end() ? in : side(*next - point);
         const Vec2 middle = (in + out).GetNormalized();
         // Keeps its width round a corner; a very sharp one stays blunt.
-        const Vec2 across = middle * (m_width / 2 / std::max(Dot(middle, out), .4f));
+        const float width = m_widths.empty() ? m_width : m_widths[i];
+        const Vec2 across = middle * (width / 2 / std::max(Dot(middle, out), .4f));
         m_ribs.push_back({point + across, point - across, isFirst ? 0 : m_ribs.back().distance + Distance(before, point)});
     }
 }
@@ -88,7 +117,8 @@ void Ribbon::Build()
     m_isBuilt = true;
     m_corners.clear();
     m_indices.clear();
-    BuildRibs();
+    if (m_ribs.empty())
+        BuildRibs();
     const Vec2 size = GetShownPicture().GetSize();
     const float wanted = m_repeat > 0 ? m_repeat : size.x * m_width / size.y;
     if (wanted <= 0 || m_ribs.size() < 2)

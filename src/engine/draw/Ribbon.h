@@ -3,6 +3,8 @@
 
 namespace engine {
 
+class Spline;
+
 // A strip through points, on which a picture repeats: aim lines, bands, beams and belts. The picture's upper edge is on the left of
 // the way. With fewer than two different points there is nothing to see.
 class Ribbon : public Strip {
@@ -10,6 +12,8 @@ public:
     // In the units of the object.
     const std::vector<Vec2>& GetPoints() const { return m_points; }
     void SetPoints(std::vector<Vec2> points);
+    // Along a curve, everywhere as wide as the curve's size.
+    void SetPoints(const Spline& spline);
     void SetPoint(std::size_t index, Vec2 position);
     float GetLength() const;
     // The place so far along the ribbon; beyond its ends, the end.
@@ -18,6 +22,8 @@ public:
     void SetPicture(ImageName picture) override;
     float GetWidth() const { return m_width; }
     void SetWidth(float width);
+    // How much of the way one picture takes; 0 keeps its proportions.
+    void SetRepeat(float length);
     // How far the picture has moved along the ribbon.
     float GetShift() const { return m_shift; }
     void SetShift(float shift);
@@ -32,6 +38,7 @@ private:
 
     void OnAnimate() override;
     void OnDraw(Painter& painter) override;
+    void ChangeShape();
     void Build();
     void BuildRibs();
     void AddPiece(const Rib& from, const Rib& to, float repeat);
@@ -39,14 +46,15 @@ private:
 
     std::vector<Vec2> m_points;
     float m_width = 20;
-    // How much of the way one picture takes; 0 keeps its proportions.
+    // Along a curve it has one for each point.
+    std::vector<float> m_widths;
     float m_repeat = 0;
     float m_shift = 0;
     // How far it runs along by itself in a second.
     float m_flow = 0;
     BOOST_DESCRIBE_CLASS(Ribbon, (Strip), (), (), (m_points, m_width, m_repeat, m_shift, m_flow))
 
-    // Built when something has changed.
+    // Built when something has changed; the ribs stay while the picture moves along.
     bool m_isBuilt = false;
     std::vector<Rib> m_ribs;
 };

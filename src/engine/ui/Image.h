@@ -34,6 +34,7 @@ public:
     const Rect& GetPart() const { return m_part; }
     void SetPart(const Rect& part) { m_part = part; }
 
+    bool IsFlipped() const { return m_flipX; }
     void SetFlipped(bool flipped) { m_flipX = flipped; }
 
     Vec2 Measure(Vec2 bounds) const override;

@@ -1,5 +1,6 @@
 #include "engine/draw/Ribbon.h"
 #include "TestScreen.h"
+#include "engine/core/Spline.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/SceneTree.h"
 #include <gtest/gtest.h>
@@ -23,6 +24,10 @@ protected:
     void Draw(std::vector<Vec2> points)
     {
         m_ribbon->SetPoints(std::move(points));
+        Draw();
+    }
+    void Draw()
+    {
         m_tree.GetRoot().Draw(m_screen.GetPainter());
         m_screen.Photograph();
     }
@@ -44,6 +49,15 @@ TEST_F(RibbonTest, KeepsItsWidthRoundACorner)
         EXPECT_TRUE(IsSeenAt(inside)) << inside.x << ", " << inside.y;
     for (const Vec2 outside : {Vec2{-310, 0}, Vec2{-290, 60}, Vec2{60, -60}, Vec2{-60, 60}, Vec2{60, 290}, Vec2{0, 310}})
         EXPECT_FALSE(IsSeenAt(outside)) << outside.x << ", " << outside.y;
+}
+
+TEST_F(RibbonTest, IsAsWideAsItsCurve)
+{
+    m_ribbon->SetPoints(Spline::Through({{.position = {-300, 0}, .size = 20}, {.position = {300, 0}, .size = 200}}));
+    Draw();
+    EXPECT_FALSE(IsSeenAt({-280, 30}));
+    EXPECT_TRUE(IsSeenAt({-280, 5}));
+    EXPECT_TRUE(IsSeenAt({290, 80}));
 }
 
 TEST_F(RibbonTest, ShowsNothingWithoutAWay)
