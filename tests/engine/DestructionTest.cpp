@@ -53,7 +53,7 @@ private:
 
 class DestructionTest : public testing::Test {
 protected:
-    ~DestructionTest() override { LetAnswer(true); }
+    void TearDown() override { LetAnswer(true); }
 
     void Step()
     {

@@ -201,9 +201,12 @@ std::string FormatNumber(Decimal number, std::string_view format)
 
 std::string FormatMoment(TextValue::Moment moment, std::string_view format)
 {
-    const auto day = std::chrono::floor<std::chrono::days>(moment);
-    const std::chrono::year_month_day date(day);
-    const std::chrono::hh_mm_ss time(moment - day);
+    using namespace std::chrono;
+    // No calendar reaches further, and a broken clock may say anything.
+    moment = std::clamp<TextValue::Moment>(moment, sys_days(year::min() / January / 1), sys_days(year::max() / December / 31));
+    const auto day = floor<days>(moment);
+    const year_month_day date(day);
+    const hh_mm_ss time(moment - day);
     std::string text;
     for (std::size_t i = 0; i < format.size();) {
         const std::size_t end = std::min(format.find_first_not_of(format[i], i), format.size());

@@ -201,7 +201,7 @@ std::vector<ImageName> Templates::GetImages(const SceneObject& tree)
         if (const AnyComponentType* type = AnyComponentType::Find(*component))
             type->ListImages(*component, images);
     std::ranges::sort(images);
-    images.erase(std::ranges::unique(images).begin(), images.end());
+    images.erase(std::unique(images.begin(), images.end()), images.end());
     return images;
 }
 
