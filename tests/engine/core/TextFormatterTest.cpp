@@ -58,6 +58,7 @@ TEST(TextFormatter, ShowsMoments)
     const auto moment = sys_days(2027y / January / 4) + 7h + 5min + 9s;
     EXPECT_EQ(FormatText("zarn-{0}_{1:yyyy-MM-dd-HH-mm-ss}.log", "prod", moment), "zarn-prod_2027-01-04-07-05-09.log");
     EXPECT_EQ(FormatText("{0:d.M.yy H:mm}", moment), "4.1.27 7:05");
+    EXPECT_EQ(FormatText("{0:HH:mm:ss.fff}", moment + 30ms), "07:05:09.030");
     EXPECT_EQ(FormatText("{0:yyyy}", sys_time<milliseconds>::max()), "32767");
 }
 

@@ -121,6 +121,7 @@ TEST_F(UserFolderTest, PreferencesReturnAndSurviveASpoiltFile)
         preferences.SetFloat("volume", 0.1f);
         preferences.SetFloat("whole", 1);
         preferences.SetInt("level", 3);
+        preferences.SetInt("starts", 2);
         preferences.SetBool("consent", true);
         preferences.SetString("name", "half a letter: \xC3");
         runtime.Step(.01);
@@ -139,6 +140,8 @@ TEST_F(UserFolderTest, PreferencesReturnAndSurviveASpoiltFile)
         EXPECT_EQ(preferences.GetFloat("volume"), 0.1f);
         EXPECT_EQ(preferences.GetFloat("whole"), 1);
         EXPECT_EQ(preferences.GetInt("volume", 5), 5);
+        EXPECT_EQ(preferences.GetInt("starts"), 2);
+        EXPECT_EQ(preferences.GetFloat("starts"), 2);
         EXPECT_TRUE(preferences.GetBool("consent"));
         EXPECT_FALSE(preferences.Has("level"));
         EXPECT_EQ(preferences.GetString("name"), "half a letter: \xC3");
