@@ -18,7 +18,8 @@ namespace zarn {
 class ShownLevel {
 public:
     // Besides the picture there may be tiles that lie under or over others in it.
-    explicit ShownLevel(std::string_view picture, const Level& rules = {}, const GridLegend& extraLegend = {}, const std::vector<TileObjectSpec>& more = {})
+    explicit ShownLevel(
+        std::string_view picture, const Level& rules = {}, const GridLegend& extraLegend = {}, const std::vector<TileObjectSpec>& more = {})
         : level(picture, extraLegend)
     {
         for (const TileObjectSpec& tile : more)

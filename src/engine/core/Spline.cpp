@@ -47,7 +47,7 @@ Vec2 Spline::GetPosition(float way) const
 float Spline::GetSize(float way) const
 {
     const auto& [from, to, t] = Find(way);
-    return Lerp(from.size, to.size, t);
+    return Lerp(from.size, to.size, t * t * (3 - 2 * t));
 }
 
 }

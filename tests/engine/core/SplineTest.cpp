@@ -5,7 +5,8 @@ using namespace engine;
 
 TEST(Spline, BendsThroughAllPointsWithoutCorners)
 {
-    const Spline spline = Spline::Through({{.position = {0, 0}, .size = 2}, {.position = {0, 0}}, {.position = {3, 0}, .size = 4}, {.position = {3, 6}}});
+    const Spline spline
+        = Spline::Through({{.position = {0, 0}, .size = 2}, {.position = {0, 0}}, {.position = {3, 0}, .size = 4}, {.position = {3, 6}}});
     EXPECT_EQ(spline.GetPosition(-1), Vec2(0, 0));
     EXPECT_EQ(spline.GetPosition(.5f), Vec2(3, 0)) << "equal points are one";
     EXPECT_EQ(spline.GetPosition(2), Vec2(3, 6));

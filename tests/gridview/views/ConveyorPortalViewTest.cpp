@@ -110,6 +110,8 @@ TEST_F(ConveyorPortalViewTest, FacesItsBeltAndShowsTheWay)
     EXPECT_NEAR(Distance(getDirection(0, "Portal/Arrow"), {1, 0}), 0, .001);
     EXPECT_NEAR(Distance(getDirection(4, "Portal/Arrow"), {1, 0}), 0, .001);
 
+    shown.gridView->OnConveyorMoved();
+    EXPECT_EQ(shown.audio.heard, std::vector<std::string>{"sfx/gameplay/conveyorportal_move"});
     shown.gridView->OnConveyorTeleported(dynamic_cast<ConveyorPortalTileObject&>(shown.level.At(0, 0)));
     EXPECT_TRUE(shown.View(0, 0).GetObject().Find("Appear")->Get<engine::Particles>()->IsPlaying());
     EXPECT_TRUE(shown.View(4, 0).GetObject().Find("Disappear")->Get<engine::Particles>()->IsPlaying());
