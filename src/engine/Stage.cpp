@@ -87,6 +87,8 @@ void Stage::Run()
     Pictures& pictures = m_screen.GetPictures();
     PictureSet(pictures, pictures.List("ui"));
     while (!m_runtime.HasQuit()) {
+        if (m_runtime.IsPaused())
+            WindowEvents::Wait();
         if (const Seconds wait = due - Clock::now(); wait > EARLY)
             std::this_thread::sleep_for(wait - EARLY / 2);
         const Clock::time_point now = Clock::now();

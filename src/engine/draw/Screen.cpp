@@ -3,6 +3,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Pictures.h"
 #include <SDL.h>
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 
@@ -21,6 +22,16 @@ void StartVideo(bool headless)
     if (SDL_InitSubSystem(SDL_INIT_VIDEO))
         throw std::runtime_error(std::string("there is no screen to draw on: ") + SDL_GetError());
     SDL_GL_LoadLibrary(nullptr);
+}
+
+// A window that is higher than the desktop could neither be moved nor seen as a whole.
+Vec2 FitDesktop(Vec2 size)
+{
+    constexpr float WITHOUT_TITLE = .93f;
+    SDL_Rect desktop;
+    if (SDL_GetDisplayUsableBounds(0, &desktop))
+        return size;
+    return size * std::min({static_cast<float>(desktop.w) / size.x, static_cast<float>(desktop.h) * WITHOUT_TITLE / size.y, 1.f});
 }
 
 }
@@ -57,7 +68,10 @@ void Screen::Open(const ScreenOptions& options, const char* driver)
     // SDL hands every call to the driver at once when a driver was chosen by name, unless it is told not to.
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     const Uint32 flags = options.headless ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    m_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+    const Vec2 wanted{static_cast<float>(options.width), static_cast<float>(options.height)};
+    const Vec2 size = options.headless ? wanted : FitDesktop(wanted);
+    m_window = SDL_CreateWindow(
+        options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x), static_cast<int>(size.y), flags);
     if (m_window)
         m_renderer = SDL_CreateRenderer(m_window, -1, options.headless ? 0 : SDL_RENDERER_PRESENTVSYNC);
 }

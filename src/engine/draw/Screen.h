@@ -14,7 +14,7 @@ class Pictures;
 
 struct ScreenOptions {
     std::string title{};
-    // Of a window in points; without a window, pixels.
+    // Of a window in points, as far as the desktop has room for it; without a window, pixels.
     int width = 540;
     int height = 960;
     // Draws into memory instead of a window, on machines with or without a display.

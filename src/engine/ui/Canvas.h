@@ -9,6 +9,7 @@ namespace engine {
 // of its own.
 class Canvas : public Element {
 public:
+    CameraKind GetCamera() const { return m_camera; }
     int GetLayer() const { return m_layer; }
     int GetOrder() const { return m_order; }
     void SetLayer(int layer, int order);

@@ -25,7 +25,7 @@ struct Candidate {
 Stacking FindStacking(const SceneObject& object)
 {
     if (const Canvas* canvas = object.GetInParents<Canvas>())
-        return {.camera = CameraKind::Interface, .layer = canvas->GetLayer(), .order = canvas->GetOrder()};
+        return {.camera = canvas->GetCamera(), .layer = canvas->GetLayer(), .order = canvas->GetOrder()};
     return {.depth = object.GetWorldDepth()};
 }
 

@@ -58,16 +58,25 @@ void Image::OnDraw(Painter& painter)
         return DrawCut(painter, area, paint);
     if (!m_shown)
         return painter.DrawPlain(world, area, paint);
-    if (m_shown->GetMargins() != Margins()) {
-        // A bar's fill keeps its round ends: it grows instead of being cut.
-        Rect grown = area;
-        (m_fillReverse ? grown.min.x : grown.max.x) += (m_fillReverse ? 1 - m_fill : m_fill - 1) * area.GetSize().x;
-        return painter.DrawSliced(*m_shown, world, grown, paint);
-    }
+    if (m_shown->GetMargins() != Margins() && (m_fill >= 1 || m_fillKind != FillKind::Radial))
+        return painter.DrawSliced(*m_shown, world, GetGrown(area), paint);
     if (m_fill < 1)
         return painter.DrawFilled(
             *m_shown, world, area, paint, {.kind = m_fillKind, .amount = m_fill, .reverse = m_fillReverse, .start = m_fillStart});
     painter.DrawPicture(*m_shown, world, area, paint, m_part);
+}
+
+// The fill of a bar keeps its round ends: it grows instead of being cut.
+Rect Image::GetGrown(const Rect& whole) const
+{
+    float Vec2::*axis = m_fillKind == FillKind::Vertical ? &Vec2::y : &Vec2::x;
+    const float missing = (1 - std::min(m_fill, 1.f)) * (whole.GetSize().*axis);
+    Rect grown = whole;
+    if (m_fillReverse)
+        grown.min.*axis += missing;
+    else
+        grown.max.*axis -= missing;
+    return grown;
 }
 
 void Image::DrawCut(Painter& painter, const Rect& area, const Paint& paint) const
@@ -78,8 +87,12 @@ void Image::DrawCut(Painter& painter, const Rect& area, const Paint& paint) cons
     points.clear();
     indices.clear();
     const Vec2 size = area.GetSize();
-    for (const Vec2 corner : m_shape)
-        points.push_back({.position = GetObject().GetWorld() * (area.min + Vec2{corner.x * size.x, corner.y * size.y}), .texture = corner});
+    for (const Vec2 corner : m_shape) {
+        const Vec2 texture{m_flipX ? 1 - corner.x : corner.x, m_flipY ? 1 - corner.y : corner.y};
+        points.push_back({.position = GetObject().GetWorld() * (area.min + Vec2{corner.x * size.x, corner.y * size.y}),
+            // One colour has no edge of its own that could be stretched.
+            .texture = m_shown ? texture : Vec2{.5f, .5f}});
+    }
     for (int i = 2; i < static_cast<int>(points.size()); ++i)
         indices.insert(indices.end(), {0, i - 1, i});
     painter.DrawMesh(m_shown ? *m_shown : m_pictures->GetPlain(), points, indices, paint);

@@ -44,6 +44,7 @@ private:
     void Inject(Container& container) override;
     void OnDraw(Painter& painter) override;
     Rect GetArea() const;
+    Rect GetGrown(const Rect& whole) const;
     void DrawCut(Painter& painter, const Rect& area, const Paint& paint) const;
 
     ImageName m_picture;

@@ -84,6 +84,11 @@ void Input::HandleTouch(const InputEvent& event)
 {
     if (event.kind == InputEvent::Kind::Down)
         return Begin(event);
+    if (event.pointer == InputEvent::ALL_POINTERS) {
+        while (!m_touches.empty())
+            HandleTouch({.kind = InputEvent::Kind::Cancel, .pointer = m_touches.back().pointer, .screen = m_touches.back().last});
+        return;
+    }
     const auto touch = std::ranges::find(m_touches, event.pointer, &Touch::pointer);
     if (touch == m_touches.end())
         return;
@@ -92,7 +97,7 @@ void Input::HandleTouch(const InputEvent& event)
     if (event.pointer == 0) {
         m_primary.screen = event.screen;
         m_primary.isDown = !isGone;
-        m_primary.wentUp = isGone;
+        m_primary.wentUp = event.kind == InputEvent::Kind::Up;
     }
     if (!isGone && !isLocked)
         return Move(*touch, event.screen);
@@ -122,12 +127,12 @@ PointerEvent Input::Describe(const Touch& touch, Vec2 screen) const
 
 void Input::Begin(const InputEvent& event)
 {
+    // The end of the last touch may have got lost.
+    HandleTouch({.kind = InputEvent::Kind::Cancel, .pointer = event.pointer, .screen = event.screen});
     const bool isLocked = IsLocked();
     const Hit hit = isLocked ? Hit() : Hit::Find(m_tree.GetRoot(), m_view, event.screen);
     if (event.pointer == 0)
         m_primary = {.screen = event.screen, .isDown = true, .wentDown = true, .isTaken = isLocked || hit.target};
-    // A window that lost its focus may have kept the end of the last touch to itself.
-    std::erase_if(m_touches, [&](const Touch& old) { return old.pointer == event.pointer; });
     Touch& touch = m_touches.emplace_back(Touch{.pointer = event.pointer, .start = event.screen, .last = event.screen});
     if (!hit.target || hit.IsCaught())
         return;

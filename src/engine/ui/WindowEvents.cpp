@@ -56,11 +56,15 @@ void WindowEvents::Poll()
             Handle(event);
 }
 
+void WindowEvents::Wait() { SDL_WaitEvent(nullptr); }
+
 void WindowEvents::Handle(const SDL_Event& event)
 {
     switch (event.type) {
     case SDL_QUIT:
         return m_runtime.Quit();
+    case SDL_WINDOWEVENT:
+        return HandleWindow(event.window.event);
     case SDL_APP_WILLENTERBACKGROUND:
         return m_runtime.Pause();
     case SDL_APP_DIDENTERFOREGROUND:
@@ -85,6 +89,23 @@ void WindowEvents::Handle(const SDL_Event& event)
     }
 }
 
+void WindowEvents::HandleWindow(int what)
+{
+    switch (what) {
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        // Another window may get to hear that the finger has gone.
+        return m_input.Push({.kind = InputEvent::Kind::Cancel, .pointer = InputEvent::ALL_POINTERS});
+    case SDL_WINDOWEVENT_MINIMIZED:
+        return m_runtime.Pause();
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        return m_runtime.Resume();
+    default:
+        return;
+    }
+}
+
 void WindowEvents::HandleMouse(const SDL_Event& event)
 {
     const auto at = [this](int x, int y) { return m_screen.PointToScreen({static_cast<float>(x), static_cast<float>(y)}); };
@@ -101,6 +122,10 @@ void WindowEvents::HandleMouse(const SDL_Event& event)
 
 void WindowEvents::HandleFinger(const SDL_Event& event)
 {
+    // Fingers on a trackpad do not point at the screen; they move the mouse and the wheel.
+    const SDL_TouchDeviceType device = SDL_GetTouchDeviceType(event.tfinger.touchId);
+    if (device == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE || device == SDL_TOUCH_DEVICE_INDIRECT_RELATIVE)
+        return;
     using Kind = InputEvent::Kind;
     const Kind kind = event.type == SDL_FINGERDOWN ? Kind::Down : event.type == SDL_FINGERUP ? Kind::Up : Kind::Move;
     const int pointer = GetPointer(event.tfinger.fingerId);

@@ -21,9 +21,12 @@ public:
 
     // Call it before each frame.
     void Poll();
+    // Sleeps until there is something to poll.
+    static void Wait();
 
 private:
     void Handle(const SDL_Event& event);
+    void HandleWindow(int what);
     void HandleMouse(const SDL_Event& event);
     void HandleFinger(const SDL_Event& event);
     void HandleKey(const SDL_Event& event);
