@@ -28,6 +28,21 @@ private:
     Pictures* m_pictures = nullptr;
 };
 
+void ShowSomething(Stage& stage)
+{
+    SceneObject& canvas = stage.GetTree().GetRoot().AddChild("Canvas");
+    canvas.Add<Canvas>();
+    SceneObject& panel = canvas.AddChild("Panel");
+    panel.Add<Element>().SetSize({900, 900});
+    panel.Add<Image>().SetPicture(ImageName("ui/panel"));
+    SceneObject& plain = canvas.AddChild("Plain");
+    plain.Add<Element>().SetSize({600, 300});
+    plain.Add<Image>().SetColour({1, 0, 0, 1});
+    SceneObject& title = canvas.AddChild("Title");
+    title.Add<Element>().SetSize({900, 200});
+    title.Add<Text>().SetText("BACK");
+}
+
 // What phones do to games in the background.
 void LoseTextures()
 {
@@ -54,21 +69,25 @@ TEST(Stage, WakesASceneWhenItsPicturesAreThere)
     EXPECT_TRUE(stage.GetScenes().GetScene()->Get<Newcomer>()->sawMap);
 }
 
+TEST(Stage, IsAsSharpAfterResizingAsFromTheStart)
+{
+    Stage fresh({.width = 540, .height = 960, .headless = true}, CONTENT_FOLDER);
+    Stage resized({.width = 135, .height = 240, .headless = true}, CONTENT_FOLDER);
+    for (Stage* stage : {&fresh, &resized})
+        ShowSomething(*stage);
+    resized.Step(Stage::FRAME);
+    resized.GetScreen().Resize(540, 960);
+    // It looks how the player leaves the window before it draws anew.
+    for (int i = 0; i < 20; ++i)
+        resized.Step(Stage::FRAME);
+    fresh.Step(Stage::FRAME);
+    EXPECT_EQ(resized.GetScreen().GetPainter().Photograph().rgba, fresh.GetScreen().GetPainter().Photograph().rgba);
+}
+
 TEST(Stage, ComesBackWhenTheGraphicsCardHasForgottenItsTextures)
 {
     Stage stage({.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER);
-    SceneObject& canvas = stage.GetTree().GetRoot().AddChild("Canvas");
-    canvas.Add<Canvas>();
-    SceneObject& panel = canvas.AddChild("Panel");
-    panel.Add<Element>().SetSize({900, 900});
-    panel.Add<Image>().SetPicture(ImageName("ui/panel"));
-    SceneObject& plain = canvas.AddChild("Plain");
-    plain.Add<Element>().SetSize({600, 300});
-    plain.Add<Image>().SetColour({1, 0, 0, 1});
-    SceneObject& title = canvas.AddChild("Title");
-    title.Add<Element>().SetSize({900, 200});
-    title.Add<Text>().SetText("BACK");
-
+    ShowSomething(stage);
     const auto photograph = [&] {
         stage.Step(Stage::FRAME);
         return stage.GetScreen().GetPainter().Photograph().rgba;

@@ -1,6 +1,8 @@
 #include "engine/draw/Particles.h"
 #include "engine/core/Json.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "tests/engine/draw/TestScreen.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -79,6 +81,28 @@ TEST_F(ParticlesTest, PlaysAgainWheneverItsObjectComesBack)
     EXPECT_EQ(burst.GetCount(), 0);
     burst.GetObject().SetActive(true);
     EXPECT_EQ(burst.GetCount(), 3);
+}
+
+TEST_F(ParticlesTest, FadeAndShrinkAsTheyAge)
+{
+    TestScreen screen;
+    Container services;
+    services.Offer(screen.GetPictures());
+    tree.GetRoot().SetContainer(services);
+    Make(R"({"burst": 1, "pictures": ["ui/panel"], "colours": ["#FF0000"], "size": {"min": 4, "max": 4},
+        "sizeOverLife": {"keys": [{"value": 1}, {"time": 1, "value": 0}]}, "alphaOverLife": {"keys": [{"value": 1}, {"time": 1, "value": 0}]}})");
+    const auto look = [&](Vec2 world) {
+        tree.GetRoot().Draw(screen.GetPainter());
+        screen.Photograph();
+        return screen.At(world / View::CANVAS_UNIT);
+    };
+    const Colour young = look({.3f, 0});
+    EXPECT_GT(young.r, .8f);
+    EXPECT_EQ(young.g, 0);
+    EXPECT_GT(look({1.7f, 0}).r, .3f);
+    Step(.5);
+    EXPECT_NEAR(look({.3f, 0}).r, young.r / 2, .1f);
+    EXPECT_EQ(look({1.2f, 0}).r, 0);
 }
 
 }
