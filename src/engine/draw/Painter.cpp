@@ -5,6 +5,7 @@
 #include <SDL_image.h>
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numbers>
 #include <stdexcept>
 
@@ -39,6 +40,8 @@ Vec2 Mirror(Vec2 place, const Rect& area, const Paint& paint)
 
 // How far beyond the screen pictures are loaded, in shares of its size, so that they are there when they come into view.
 constexpr float NEAR = .3f;
+constexpr float FAR = std::numeric_limits<float>::infinity();
+constexpr Rect NOWHERE{{FAR, FAR}, {-FAR, -FAR}};
 // What is smaller in either direction cannot be seen.
 constexpr float SMALLEST = .05f;
 
@@ -190,6 +193,9 @@ Painter::Pen Painter::Begin(const Picture& picture, const Transform& world, cons
     if (!m_clips.empty())
         m_seen
             = Overlap(m_seen, {m_view.WorldToScreen(m_clips.back().min, stacking.camera), m_view.WorldToScreen(m_clips.back().max, stacking.camera)});
+    // What is clear costs nothing, but its picture may already come.
+    if (paint.colour.a * GetTint().a <= 0)
+        m_seen = NOWHERE;
     const float scale = m_view.GetCamera(stacking.camera).zoom * m_view.GetPixelsPerUnit();
     const Transform screen = Transform{{scale, 0}, {0, scale}, m_view.WorldToScreen({0, 0}, stacking.camera)} * world;
     return {

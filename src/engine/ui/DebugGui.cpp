@@ -5,6 +5,7 @@
 #include <SDL.h>
 #include <algorithm>
 #include <imgui.h>
+#include <imgui_internal.h>
 #include <utility>
 
 namespace engine {
@@ -96,11 +97,22 @@ void DebugGui::Close()
     m_screen.SetOverlay(nullptr);
 }
 
-void DebugGui::TakePointer(Vec2 point, bool isDown)
+bool DebugGui::IsOnTools(Vec2 point) const
 {
+    // The library itself only knows what lay under the mouse a frame ago, and a finger was nowhere then.
+    return std::ranges::any_of(m_context->Windows, [point](const ImGuiWindow* window) {
+        return window->WasActive && !window->Hidden && !(window->Flags & ImGuiWindowFlags_NoMouseInputs) && window->Rect().Contains(ImVec2(point.x, point.y));
+    });
+}
+
+bool DebugGui::TakePointer(Vec2 point, bool isDown)
+{
+    if (isDown && !m_isDown)
+        m_isTaken = IsOnTools(point);
     ImGui::GetIO().MousePos = {point.x, point.y};
     m_isDown = isDown;
     m_wasDown = m_wasDown || isDown;
+    return m_isTaken;
 }
 
 bool DebugGui::Take(const SDL_Event& event)
@@ -109,21 +121,18 @@ bool DebugGui::Take(const SDL_Event& event)
     const Vec2 size = GetWindowSize(m_screen);
     switch (event.type) {
     case SDL_MOUSEMOTION:
-        TakePointer({static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)}, m_isDown);
-        return io.WantCaptureMouse;
+        return TakePointer({static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)}, m_isDown);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-        TakePointer({static_cast<float>(event.button.x), static_cast<float>(event.button.y)}, event.type == SDL_MOUSEBUTTONDOWN);
-        return io.WantCaptureMouse;
+        return TakePointer({static_cast<float>(event.button.x), static_cast<float>(event.button.y)}, event.type == SDL_MOUSEBUTTONDOWN);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
-        TakePointer({event.tfinger.x * size.x, event.tfinger.y * size.y}, event.type != SDL_FINGERUP);
-        return io.WantCaptureMouse;
+        return TakePointer({event.tfinger.x * size.x, event.tfinger.y * size.y}, event.type != SDL_FINGERUP);
     case SDL_MOUSEWHEEL:
         io.MouseWheel += event.wheel.preciseY;
         io.MouseWheelH += event.wheel.preciseX;
-        return io.WantCaptureMouse;
+        return IsOnTools({io.MousePos.x, io.MousePos.y});
     case SDL_TEXTINPUT:
         io.AddInputCharactersUTF8(event.text.text);
         return io.WantTextInput;

@@ -37,7 +37,9 @@ private:
     void DropLetters();
     // Returns whether the event was meant for the tools, not for the game.
     bool Take(const SDL_Event& event);
-    void TakePointer(Vec2 point, bool isDown);
+    // The same for a mouse or finger at this point of the window.
+    bool TakePointer(Vec2 point, bool isDown);
+    bool IsOnTools(Vec2 point) const;
     void Paint();
     void PaintLists(const ImDrawData& data);
 
@@ -50,6 +52,8 @@ private:
     // A quick tap goes down and up within one frame, and counts all the same.
     bool m_isDown = false;
     bool m_wasDown = false;
+    // What began on the tools ends there.
+    bool m_isTaken = false;
 };
 
 }

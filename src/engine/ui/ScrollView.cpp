@@ -97,6 +97,9 @@ void ScrollView::ShowShades()
 
 bool ScrollView::OnTouchBelow(const PointerEvent&)
 {
+    // Another finger holds it already.
+    if (m_down.IsHeld())
+        return true;
     const bool wasMoving = IsMoving();
     StopMovement();
     return wasMoving;
@@ -115,11 +118,14 @@ bool ScrollView::OnDragBegin(const PointerEvent& event)
     m_pulled = {ScrollMotion::GetPulled(scrolled.x, range.x, view.x), ScrollMotion::GetPulled(scrolled.y, range.y, view.y)};
     m_across.Hold();
     m_down.Hold();
+    m_pointer = event.pointer;
     return true;
 }
 
 void ScrollView::OnDrag(const PointerEvent& event)
 {
+    if (event.pointer != m_pointer)
+        return;
     const Vec2 range = GetRange();
     const Vec2 view = GetViewSize();
     const Vec2 way{-event.delta.x, event.delta.y};
@@ -129,8 +135,10 @@ void ScrollView::OnDrag(const PointerEvent& event)
     SetScrolled({ScrollMotion::Resist(m_pulled.x, range.x, view.x), ScrollMotion::Resist(m_pulled.y, range.y, view.y)});
 }
 
-void ScrollView::OnDragEnd(const PointerEvent&)
+void ScrollView::OnDragEnd(const PointerEvent& event)
 {
+    if (event.pointer != m_pointer)
+        return;
     m_across.Release();
     m_down.Release();
 }
@@ -138,7 +146,10 @@ void ScrollView::OnDragEnd(const PointerEvent&)
 bool ScrollView::OnWheel(const PointerEvent& event)
 {
     const Vec2 range = GetRange();
-    if (range == Vec2())
+    // Over a row within a list, the wheel moves the list.
+    const ScrollView* around = GetObject().GetParent()->GetInParents<ScrollView>();
+    const bool isForList = !m_vertical && event.wheel.x == 0 && around && around->m_vertical && around->GetRange().y > 0;
+    if (range == Vec2() || isForList)
         return false;
     const Vec2 scrolled = GetScrolled();
     // A wheel that only knows up and down also moves what only goes sideways.

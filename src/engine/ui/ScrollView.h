@@ -49,6 +49,8 @@ private:
 
     ScrollMotion m_across;
     ScrollMotion m_down;
+    // The last finger that began to drag; others do not count.
+    int m_pointer = 0;
     // Where the content would be if it followed the finger beyond its ends.
     Vec2 m_pulled;
 };

@@ -211,6 +211,7 @@ TEST_F(PainterTest, LoadsWhatIsAboutToComeIntoViewAndNothingFurtherAway)
     const Picture& farBelow = screen.Get("scenery/map-starry-cliffs");
     const Picture& vanished = screen.Get("ui/panel");
     const Picture& clipped = screen.Get("ui/icon-gem");
+    const Picture& clear = screen.Get("ui/icon-map");
     const auto draw = [&](const Picture& picture, float y, float scale) {
         painter.DrawPicture(picture, TestScreen::CANVAS * Transform::Make({0, y}, 0, {scale, scale}), Rect::Around({}, picture.GetSize()), {});
     };
@@ -220,11 +221,15 @@ TEST_F(PainterTest, LoadsWhatIsAboutToComeIntoViewAndNothingFurtherAway)
     painter.PushClip(Rect::Around({0, 3}, {1, 1}));
     draw(clipped, 0, 1);
     painter.PopClip();
+    painter.PushTint(Colour().WithAlpha(0));
+    draw(clear, 0, 1);
+    painter.PopTint();
     screen.Photograph();
     EXPECT_EQ(painter.GetDrawCalls(), 0);
     const std::uint64_t frame = screen.GetPictures().GetFrame();
     EXPECT_EQ(below.GetLastPainted(), frame);
     EXPECT_EQ(clipped.GetLastPainted(), frame);
+    EXPECT_EQ(clear.GetLastPainted(), frame);
     EXPECT_NE(farBelow.GetLastPainted(), frame);
     EXPECT_NE(vanished.GetLastPainted(), frame);
 }

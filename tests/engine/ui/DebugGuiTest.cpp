@@ -20,6 +20,15 @@ void PushMouse(Uint32 type, int x, int y)
     SDL_PushEvent(&event);
 }
 
+void PushFinger(Uint32 type, float x, float y)
+{
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.x = x;
+    event.tfinger.y = y;
+    SDL_PushEvent(&event);
+}
+
 }
 
 TEST(DebugGui, KeepsTheMouseFromTheGameOnlyWhereItIsOpen)
@@ -54,8 +63,15 @@ TEST(DebugGui, KeepsTheMouseFromTheGameOnlyWhereItIsOpen)
     EXPECT_EQ(played, 0);
     click(60, 300);
     EXPECT_EQ(played, 1);
+    // A finger comes out of nowhere, and goes within a frame.
+    PushFinger(SDL_FINGERDOWN, 60 / 270.f, 50 / 480.f);
+    PushFinger(SDL_FINGERUP, 60 / 270.f, 50 / 480.f);
+    stage.Step(Stage::FRAME);
+    stage.Step(Stage::FRAME);
+    EXPECT_EQ(cheated, 2);
+    EXPECT_EQ(played, 1);
     gui.Close();
     click(60, 50);
-    EXPECT_EQ(cheated, 1);
+    EXPECT_EQ(cheated, 2);
     EXPECT_EQ(played, 2);
 }

@@ -1,9 +1,12 @@
 #include "engine/ui/Input.h"
+#include "engine/core/Json.h"
+#include "engine/scene/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ClipArea.h"
 #include "engine/ui/ElementGroup.h"
 #include "engine/ui/ScrollView.h"
 #include "tests/engine/ui/InterfaceTest.h"
+#include <boost/json.hpp>
 
 using namespace engine;
 
@@ -244,6 +247,53 @@ TEST_F(InputTest, ATapOnAMovingListOnlyHaltsIt)
     EXPECT_EQ(row.heard, "down up exit ");
     Tap({});
     EXPECT_EQ(row.heard, "down up exit down up click exit ");
+}
+
+TEST_F(InputTest, OnlyTheLastOfSeveralFingersMovesAList)
+{
+    SceneObject& view = AddElement(GetCanvas(), "List", {400, 500}).GetObject();
+    ScrollView& list = view.Add<ScrollView>(AddElement(view, "Content", {400, 5000}, {0, -2250}));
+    Step();
+    for (const int finger : {0, 1}) {
+        Send(InputEvent::Kind::Down, {0, 0}, finger);
+        Send(InputEvent::Kind::Move, {0, 30}, finger);
+    }
+    Step();
+    for (const int finger : {0, 1})
+        Send(InputEvent::Kind::Move, {0, 130}, finger);
+    Step();
+    EXPECT_NEAR(list.GetScrolled().y, 100, .1f);
+    Send(InputEvent::Kind::Up, {0, 130}, 0);
+    Send(InputEvent::Kind::Move, {0, 180}, 1);
+    Step();
+    EXPECT_NEAR(list.GetScrolled().y, 150, .1f);
+}
+
+TEST_F(InputTest, ARowWithinAListGoesSidewaysAndLeavesTheRestToTheList)
+{
+    SceneObject& view = AddElement(GetCanvas(), "List", {400, 500}).GetObject();
+    Element& rows = AddElement(view, "Rows", {400, 5000}, {0, -2250});
+    ScrollView& list = view.Add<ScrollView>(rows);
+    SceneObject& rowView = AddElement(rows.GetObject(), "Row", {400, 5000}).GetObject();
+    ScrollView& row = rowView.Add<ScrollView>(AddElement(rowView, "Cards", {2000, 5000}, {800, 0}));
+    AnyComponentType::Of(row).Read(boost::json::parse(R"({"horizontal": true, "vertical": false})"), row, JsonPlace("the row"));
+    Step();
+    for (const Vec2 way : {Vec2{0, 1}, Vec2{-1, 0}}) {
+        Down({0, 0});
+        Move(way * 30);
+        Move(way * 130);
+        EXPECT_NEAR(list.GetScrolled().y, 100 * way.y, .1f);
+        EXPECT_NEAR(row.GetScrolled().x, -100 * way.x, .1f);
+        Up(way * 130);
+        list.SetNormalizedPosition({});
+        row.SetNormalizedPosition({});
+    }
+    for (const Vec2 way : {Vec2{0, -100}, Vec2{100, 0}}) {
+        m_input.Push({.kind = InputEvent::Kind::Wheel, .screen = m_view.GetPixelSize() / 2, .wheel = way});
+        Step(100);
+    }
+    EXPECT_NEAR(list.GetScrolled().y, 100, .1f);
+    EXPECT_NEAR(row.GetScrolled().x, 100, .1f);
 }
 
 TEST_F(InputTest, AButtonForgetsItsClicksAndCanBeDisabled)
