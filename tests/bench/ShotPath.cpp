@@ -50,7 +50,6 @@ BENCHMARK_CAPTURE(FlyOnePath, caves, CAVES, TileObjectType::BubbleColor1);
 BENCHMARK_CAPTURE(FlyOnePath, piercing_full_board, FULL_BOARD, TileObjectType::BoosterShot2);
 BENCHMARK_CAPTURE(FlyOnePath, wide_full_board, FULL_BOARD, TileObjectType::BoosterShot7);
 
-// Of this thread alone, so that a busy machine does not spoil the worst case.
 double GetMicroseconds()
 {
     timespec time{};
@@ -58,25 +57,34 @@ double GetMicroseconds()
     return static_cast<double>(time.tv_sec) * 1e6 + static_cast<double>(time.tv_nsec) / 1e3;
 }
 
-// A finger wanders over the whole board, again and again, and the aim follows it with assistance.
+// A finger wanders over the whole board, again and again on the same way, and the aim follows it with assistance. Of each of its steps
+// the fastest time counts, so that a busy machine does not spoil the worst case.
 void UpdateAim(benchmark::State& state, const char* board, TileObjectType bubble)
 {
     ShotPicture level(board);
     level.calculator.SetAssistanceEnabled(true);
     std::vector<double> microseconds;
+    std::size_t step = 0;
     const engine::Rect& area = level.playfield.GetCollision().GetClipRect();
-    engine::Vec2 finger = area.min;
+    const engine::Vec2 start{area.min.x, level.source.y + 1};
+    engine::Vec2 finger = start;
     for (auto _ : state) {
+        const double begin = GetMicroseconds();
+        level.calculator.CalculateShot(bubble, finger);
+        const double duration = GetMicroseconds() - begin;
+        if (step == microseconds.size())
+            microseconds.push_back(duration);
+        microseconds[step] = std::min(microseconds[step], duration);
+        step++;
+
         finger += {0.13F, 0.0071F};
         if (finger.x > area.max.x)
             finger.x = area.min.x;
         if (finger.y > area.max.y) {
-            finger.y = level.source.y + 1;
+            finger = start;
+            step = 0;
             level.calculator.OnShotFired();
         }
-        const double start = GetMicroseconds();
-        level.calculator.CalculateShot(bubble, finger);
-        microseconds.push_back(GetMicroseconds() - start);
     }
     std::ranges::sort(microseconds);
     state.counters["median_us"] = microseconds[microseconds.size() / 2];

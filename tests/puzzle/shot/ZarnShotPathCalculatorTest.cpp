@@ -404,6 +404,24 @@ TEST(ZarnShotPathCalculator, RefusesAimsThatLeadTooFarAside)
     EXPECT_EQ(countPaths(BoosterShot5, config.tripleShotSpreadAngle - config.maxTripleShotAngle - 0.01F), 0U);
 }
 
+TEST(ZarnShotPathCalculator, TellsWhatAPreviewHasToShow)
+{
+    ShotPicture level(". . . r . . .\n"
+                      " . . . . . . \n"
+                      ". . . ^ . . .\n");
+    struct Case {
+        TileObjectType bubble;
+        bool alongTheWay;
+        bool explosion;
+    };
+    for (const Case& c : {Case{BubbleColor1, false, false}, Case{BoosterShot1, false, true}, Case{BoosterShot2, true, false},
+             Case{BoosterShot6, true, true}, Case{BoosterShot7, true, false}}) {
+        level.Shoot(c.bubble, 0);
+        EXPECT_EQ(level.calculator.CheckMultiple(), c.alongTheWay) << engine::GetEnumeratorName(c.bubble);
+        EXPECT_EQ(level.calculator.UseExplosionPattern(), c.explosion) << engine::GetEnumeratorName(c.bubble);
+    }
+}
+
 enum class Verdict { Straight, Assisted, Unreachable };
 
 class Assistance : public testing::Test {
