@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "foundation/definitions/CharacterLevel.h"
+#include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/GameSignals.h"
 #include "puzzle/boosters/ChargingBoosterTirlo.h"
 #include "puzzle/boosters/grobs/GrobBoosters.h"
@@ -82,6 +83,10 @@ TEST_F(ChargingBoosters, ChargeByHowTilesLeave)
     EXPECT_EQ(PlayTurn("r y\n", DisposeReasons::Matched), 10);
     EXPECT_EQ(PlayTurn("r y\n", DisposeReasons::Disconnected), 20);
     EXPECT_EQ(PlayTurn("r y\n", DisposeReasons::Damaged), 30);
+    // What its own shot destroys does not charge it.
+    booster->Shoot(level->playfield);
+    EXPECT_EQ(PlayTurn("r y\n", DisposeReasons::Damaged), 0);
+    EXPECT_EQ(PlayTurn("r y\n", DisposeReasons::Damaged), 10);
 }
 
 TEST_F(ChargingBoosters, ChargeFromTheirColourAndChargers)
@@ -91,42 +96,83 @@ TEST_F(ChargingBoosters, ChargeFromTheirColourAndChargers)
         const char* tiles;
         DisposeReasons reason;
         int charge;
+        int marked;
     };
     using enum DisposeReasons;
+    config.SetBoosterStats({.ChargeThreshold = 30, .EffectPercent = 8});
     config.chargingStyle = ChargingStyle::ChargingLogicColored;
-    level->playfield.GetBoosterShotValues().rightCharEffectPercent = 15;
-    for (const auto& [character, tiles, reason, charge] : std::initializer_list<Case>{
-             {TirloKavu, "r i g j b\n", Disconnected, 10},
-             {GrobHesk, "r i g j b g\n", Matched, 15},
-             {TirloKavu, "A\n", Damaged, 100},
-             {TirloKavu, "A\n", Matched, 0},
-             {TirloKavu, "B\n", Damaged, 0},
-             {GrobHesk, "r B\n", Damaged, 100},
-             // Each of Ruvo's bubbles brings 15 percent.
-             {TirloKavu, "z z r\n", Matched, 35},
-             {GrobHesk, "z\n", Matched, 0},
+    Use(GrobRuvo);
+    for (const auto& [character, tiles, reason, charge, marked] : std::initializer_list<Case>{
+             {TirloKavu, "r i g j b\n", Disconnected, 7, 2},
+             {GrobHesk, "r i g j b g\n", Matched, 10, 3},
+             // Nothing flies to a character whose booster is full.
+             {TirloKavu, "A r\n", Damaged, 100, 1},
+             {TirloKavu, "A\n", Matched, 0, 0},
+             {TirloKavu, "B\n", Damaged, 0, 0},
+             {GrobHesk, "r B\n", Damaged, 100, 1},
+             // Each of Ruvo's bubbles brings 8 percent, rounded up to 3 of 30.
+             {TirloKavu, "z z r\n", Matched, 24, 3},
+             {TirloKavu, "z z z z z z z z z z z\n", Matched, 100, 10},
+             {GrobHesk, "z\n", Matched, 0, 0},
          }) {
         Use(character);
-        EXPECT_EQ(PlayTurn(tiles, reason), charge) << tiles;
+        int charged = 0;
+        EXPECT_EQ(PlayTurn(tiles, reason, &charged), charge) << tiles;
+        EXPECT_EQ(charged, marked) << tiles;
     }
+
+    // In the original style they are like any other.
+    config.chargingStyle = ChargingStyle::ChargingLogicOriginal;
+    Use(TirloKavu);
+    EXPECT_EQ(PlayTurn("z z\n", Matched), 7);
+}
+
+TEST_F(ChargingBoosters, ThreeSpecialBubblesFillAGrob)
+{
+    config.chargingStyle = ChargingStyle::ChargingLogicSpecialBubbles;
+    Use(GrobHesk);
+    int marked = 0;
+    EXPECT_EQ(PlayTurn("A B r g B\n", DisposeReasons::Matched, &marked), 70);
+    EXPECT_EQ(PlayTurn("B B\n", DisposeReasons::Matched, &marked), 100);
+    EXPECT_TRUE(booster->IsReady());
+    EXPECT_EQ(marked, 3);
+    Use(TirloKavu);
+    EXPECT_EQ(PlayTurn("A B r g\n", DisposeReasons::Matched), 0);
+}
+
+TEST_F(ChargingBoosters, AreAlwaysFullWhenTheyNeedNoCharge)
+{
+    config.ChargeThreshold = 0;
+    Use(TirloKavu);
+    EXPECT_EQ(PlayTurn("b\n", DisposeReasons::Matched), 100);
+    EXPECT_TRUE(booster->IsReady());
 }
 
 TEST_F(ChargingBoosters, FilledAtOnceTheyGiveBackWhatWasCollected)
 {
-    config.InitialCharge = 50;
+    // 30 percent of 24 are 7, and those are shown as 30 percent again.
+    config.ChargeThreshold = 24;
+    config.InitialCharge = 30;
     for (const CharacterType character : {TirloKavu, GrobKaldo}) {
         int surplus = -1;
+        std::string told;
         const auto listen = [&surplus](int percent) { surplus = percent; };
         engine::Connection tirlo = level->signals.Get<GameSignals::TirloChargeSurplus>().Listen(listen);
         engine::Connection grob = level->signals.Get<GameSignals::GrobChargeSurplus>().Listen(listen);
+        engine::Connection fires = level->signals.Get<GameSignals::TargetedCharacterAction>().Listen([&told](CharacterViewEvent event, int side) {
+            told += std::string(engine::GetEnumeratorName(event)) + ' ' + std::to_string(side) + ' ';
+        });
+        engine::Connection spent = level->signals.Get<GameSignals::BoosterChargeSpent>().Listen([&told] { told += "spent"; });
         Use(character);
         booster->SetChargeFull();
         booster->Load();
         EXPECT_TRUE(booster->IsReady());
+        EXPECT_EQ(booster->GetChargePercentage(), 100);
         booster->Shoot(level->playfield);
         EXPECT_FALSE(booster->IsLoaded());
         EXPECT_FALSE(booster->IsReady());
-        EXPECT_EQ(surplus, 50);
+        EXPECT_EQ(surplus, 30);
+        EXPECT_EQ(told, character == TirloKavu ? "BoosterFiring 0 spent" : "");
         // An ordinary charge is gone with the shot.
         booster->Shoot(level->playfield);
         EXPECT_EQ(surplus, 0);
@@ -171,6 +217,7 @@ TEST_F(ChargingBoosters, AmmunitionLastsForThreeShots)
     for (const int chargeAfterShot : {100, 100, 0}) {
         EXPECT_TRUE(booster->IsReady());
         booster->Shoot(level->playfield);
+        EXPECT_EQ(booster->GetChargePercentage(), chargeAfterShot);
         booster->OnTurnEnded();
         EXPECT_EQ(booster->GetChargePercentage(), chargeAfterShot);
     }
@@ -216,6 +263,56 @@ TEST_F(ChargingBoosters, GrobsActOnTheGrid)
     EXPECT_TRUE(errors.Has(engine::LogLevel::Error, "Wood cannot be converted"));
 }
 
+TEST_F(ChargingBoosters, ThrownTilesTakeThePlacesOfOthers)
+{
+    Draw("@ r\n").At(0, 0).Setup(level->playfield);
+    GameCollision& collision = level->playfield.GetCollision();
+    collision.SetupColliders(level->grid);
+    collision.SetClipRect(engine::Rect::Around({}, {20, 20}));
+    Use(GrobHesk);
+    booster->Shoot(level->playfield);
+    EXPECT_EQ(log.GetText(),
+        "Created HeskMortar 1,0\n"
+        "BoosterLaunched 1 GrobShotHesk\n"
+        "Disposed BubbleColor1 1,0 Replaced\n");
+    const TileObject& mortar = level->At(1, 0);
+    EXPECT_EQ(mortar.GetHostMover(), level->At(0, 0).AsMover());
+    const engine::Vec2 target = GridUtils::HexToCoord(mortar.GetTilePos());
+    const auto hit = collision.FindCollision(BubbleColor1, target - engine::Vec2{0, 5}, target, 0.1F);
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->tileObjectHit, &mortar);
+}
+
+TEST_F(ChargingBoosters, GrobsThrowAsFarAndHardAsTheyHaveGrown)
+{
+    config.SetBoosterStats({.DamagePerShot = 3, .explosionRadius = 2});
+    Draw("r . s\n");
+    Use(GrobDunmo);
+    booster->Shoot(level->playfield);
+    EXPECT_EQ(level->At(2, 0).GetHealth(), 1);
+}
+
+TEST_F(ChargingBoosters, GrobsKnowWhetherThereIsATarget)
+{
+    const std::string tenRows = ". .\n . \n. .\n . \n. .\n . \n. .\n . \n. .\n . \n";
+    const engine::LogCapture quiet;
+    for (const auto& [picture, canThrow, canLend] : std::initializer_list<std::tuple<std::string, bool, bool>>{
+             {"r y\n", true, true},
+             {"w s\n", true, false},
+             {"s y\n", false, true},
+             {"r .\n . \n" + tenRows, false, false},
+         }) {
+        Draw(picture);
+        Use(GrobHesk);
+        EXPECT_EQ(booster->CanShoot(level->playfield), canThrow) << picture;
+        Use(GrobVorrik);
+        EXPECT_EQ(booster->CanShoot(level->playfield), canLend) << picture;
+    }
+    Draw("r\n").At(0, 0).Dispose(level->playfield, DisposeReasons::Popped);
+    Use(GrobHesk);
+    EXPECT_FALSE(booster->CanShoot(level->playfield));
+}
+
 TEST_F(ChargingBoosters, GrobsThrowIntoTheirRowsAndApart)
 {
     // One tile in each of these rows, of which the game is about to reach the lowest eleven.
@@ -245,7 +342,7 @@ TEST_F(ChargingBoosters, GrobsThrowIntoTheirRowsAndApart)
              // Not above a lock.
              {"rrrrr=rrrrrrr", Top, {6, 7, 8, 9}},
          }) {
-        config.GrobBoosterPositioning = {rows};
+        config.SetBoosterStats({.GrobBoosterPositioning = {rows}});
         std::set<int> found;
         for (int seed = 0; seed < 100; seed++) {
             Draw(drawRows(tiles)).random.SetSeed(seed * 1000);
@@ -258,14 +355,26 @@ TEST_F(ChargingBoosters, GrobsThrowIntoTheirRowsAndApart)
         EXPECT_EQ(found, hits) << tiles;
     }
 
+    // Each throw has its own rows.
+    config.SetBoosterStats({.ShotCount = 2, .GrobBoosterPositioning = {Bottom, Top}});
+    Draw(drawRows("rrrrrrrrrrrrr"));
+    Use(GrobHesk);
+    booster->Shoot(level->playfield);
+    EXPECT_GE(level->grid.GetTileObjects()[13]->GetTileY(), 10);
+    EXPECT_LE(level->grid.GetTileObjects()[14]->GetTileY(), 5);
+
     config.GrobBoosterPositioning.clear();
-    config.ShotCount = 2;
     for (int seed = 0; seed < 20; seed++) {
         Draw("r r r r\n").random.SetSeed(seed * 1000);
+        GameRandom chance(level->random.GetSeed());
         Use(GrobHesk);
         booster->Shoot(level->playfield);
         const std::vector<TileObject*>& objects = level->grid.GetTileObjects();
         EXPECT_GT(GridUtils::Distance(objects[4]->GetTilePos(), objects[5]->GetTilePos()), 1);
+        // Each throw takes two random numbers, so that a level replays exactly.
+        for (int i = 0; i < 4; i++)
+            chance.Next();
+        EXPECT_EQ(level->random.GetSeed(), chance.GetSeed());
     }
 }
 

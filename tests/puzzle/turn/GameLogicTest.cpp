@@ -1,6 +1,7 @@
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
 #include "puzzle/boosters/MockBooster.h"
+#include "puzzle/boosters/grobs/GrobBoosters.h"
 #include "puzzle/level/LevelBuilder.h"
 #include "puzzle/turn/PlayerShot.h"
 #include "tests/puzzle/EventLog.h"
@@ -425,6 +426,13 @@ TEST(GameLogic, GivesTheGrobATurnOfItsOwn)
     EXPECT_EQ(log.GetText(), "TurnStarted\nBooster\nTurnEnded\n");
     EXPECT_EQ(level.logic->GetWinCondition().GetTurnsUsed(), 0);
     EXPECT_EQ(level.logic->GetWinCondition().GetStatistics().grobBoosterUseCount, 1);
+
+    // Vorrik only asks whose booster he shall lend.
+    log.Clear();
+    level.logic->SetGrobBooster(GrobBoosters::Create(CharacterType::GrobVorrik, {}, *level.logic));
+    level.logic->LaunchGrobBooster();
+    level.FinishTurn();
+    EXPECT_EQ(log.GetText(), "");
 }
 
 TEST(GameLogic, MovesWheelsOnceForEachShotOfThePlayer)

@@ -45,7 +45,10 @@ void ChargingBoosterGrob::Shoot(Playfield& playfield)
     m_isFiring = true;
     playfield.GetSignals().Get<GameSignals::GrobChargeSurplus>().Dispatch(SpendCharge());
     ExecuteShot(playfield);
-    if (HasAmmunition() && --m_shotsLeft > 0)
+    if (!HasAmmunition())
+        return;
+    SetChargePercentage(0);
+    if (--m_shotsLeft > 0)
         Fill();
 }
 
