@@ -1,3 +1,4 @@
+#include "puzzle/tiles/IExplodingTileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/tiles/blocks/RubberWireTileObject.h"
 #include "tests/puzzle/EventLog.h"
@@ -29,6 +30,14 @@ protected:
         const Vec2 target = (GridUtils::HexToCoord(a) + GridUtils::HexToCoord(b)) * 0.5F;
         const auto hit = level->playfield.GetCollision().FindCollision(shot, target - Vec2{0, 0.8F}, target + Vec2{0, 0.8F}, 0.05F);
         return hit ? hit->tileObjectHit : nullptr;
+    }
+
+    // With so much damage to everything around the cell.
+    void Explode(IntVec2 cell, int damage)
+    {
+        TileObject& tnt = level->playfield.CreateTileObjectAt(TNT, cell);
+        tnt.AsExploding()->SetExplosionDamage(damage);
+        tnt.ApplyDamage(nullptr, level->playfield, 1);
     }
 
     EventLog log;
@@ -147,7 +156,8 @@ TEST_F(Blocks, EveryTypeEndsCleanly)
 {
     const engine::LogCapture errors;
     for (int i = 0; i < TILE_TYPE_COUNT; i++)
-        for (const DisposeReasons end : {DisposeReasons::None, DisposeReasons::Popped, DisposeReasons::Matched, DisposeReasons::Disconnected}) {
+        for (const DisposeReasons end :
+            {DisposeReasons::None, DisposeReasons::Damaged, DisposeReasons::Popped, DisposeReasons::Matched, DisposeReasons::Disconnected}) {
             const TileObjectType type = static_cast<TileObjectType>(i);
             SCOPED_TRACE(std::string(engine::GetEnumeratorName(type)) + ' ' + std::string(engine::GetEnumeratorName(end)));
             Draw("r . . r\n"
@@ -155,15 +165,23 @@ TEST_F(Blocks, EveryTypeEndsCleanly)
                  "r r r r\n",
                 {{'?', {.type = type, .groupId = 5}}});
             TileObject& t = *level->grid.GetTileObjects()[2];
-            for (int hit = 0; hit < 9 && end == DisposeReasons::None; hit++)
-                t.ApplyDamage(nullptr, level->playfield, 1);
-            if (end != DisposeReasons::None)
+            switch (end) {
+            case DisposeReasons::None:
+                for (int hit = 0; hit < 9; hit++)
+                    t.ApplyDamage(nullptr, level->playfield, 1);
+                break;
+            case DisposeReasons::Damaged:
+                Explode({1, 0}, 9);
+                break;
+            default:
                 t.Dispose(level->playfield, end);
+            }
             t.UpdatePostCascade(level->playfield);
 
             const bool isInvulnerable = IsPortalType(type) || type == ScrollLock;
+            const bool isHit = end == DisposeReasons::None || end == DisposeReasons::Damaged;
             const bool fliesOn = end == DisposeReasons::Disconnected && type == FlyingEnemy;
-            EXPECT_EQ(t.IsAlive(), fliesOn || (end == DisposeReasons::None && isInvulnerable));
+            EXPECT_EQ(t.IsAlive(), fliesOn || (isHit && isInvulnerable));
             const std::string name = "Disposed " + std::string(engine::GetEnumeratorName(t.GetTileObjectType())) + " 0,1";
             EXPECT_EQ(log.GetText().find(name) != std::string::npos, t.IsDisposed());
             EXPECT_EQ(log.GetText().find(name), log.GetText().rfind(name));

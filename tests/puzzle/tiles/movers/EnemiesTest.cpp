@@ -144,7 +144,7 @@ TEST_F(Enemies, ChooseAmongTheirCellsInAFixedOrder)
     const std::string rows = ". . . .\n"
                              " . . . \n";
     const std::string top = "r . . .\n"
-                                     " . . . \n";
+                            " . . . \n";
     const std::string flying = ". . n .\n"
                                " . . . \n";
     for (const auto& [picture, reason, choices] : std::initializer_list<Case>{
