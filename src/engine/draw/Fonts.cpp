@@ -12,7 +12,7 @@ constexpr std::uint32_t LETTER_MASK = (1u << LETTER_BITS) - 1;
 
 // Letters are made from masks of these sizes. The small one does for nearly all texts and is quick to make.
 constexpr int SMALL_MASK = 64;
-constexpr int LARGE_MASK = 144;
+constexpr int LARGE_MASK = 112;
 constexpr float LARGE_LETTER = 70;
 
 // Too large to bring along, and part of every system's packages.

@@ -1,7 +1,7 @@
 #include "engine/draw/LetterShape.h"
 #include <algorithm>
 #include <cmath>
-#include <limits>
+#include <numbers>
 
 namespace engine {
 
@@ -10,63 +10,111 @@ namespace {
 constexpr float FAR = 1e10f;
 constexpr float SOFT_SHARE = .35f;
 
-// Replaces squared distances along one row or column with those to the nearest point of it: the lower envelope of the
-// parabolas that stand on its points.
-class Envelope {
-public:
-    explicit Envelope(int longest)
-        : m_values(longest)
-        , m_roots(longest)
-        , m_borders(longest + 1)
-    {
-    }
-
-    void Apply(float* first, int count, int step)
-    {
-        int roots = 0;
-        for (int i = 0; i < count; ++i) {
-            m_values[i] = first[i * step];
-            if (m_values[i] >= FAR)
-                continue;
-            float border = -FAR;
-            while (roots > 0 && (border = Cross(i, m_roots[roots - 1])) <= m_borders[roots - 1])
-                --roots;
-            m_roots[roots] = i;
-            m_borders[roots] = border;
-            ++roots;
-        }
-        if (roots == 0)
-            return;
-        m_borders[roots] = FAR;
-        for (int i = 0, root = 0; i < count; ++i) {
-            while (m_borders[root + 1] < static_cast<float>(i))
-                ++root;
-            const auto away = static_cast<float>(i - m_roots[root]);
-            first[i * step] = m_values[m_roots[root]] + away * away;
-        }
-    }
-
-private:
-    float Cross(int right, int left) const
-    {
-        const auto r = static_cast<float>(right);
-        const auto l = static_cast<float>(left);
-        return (m_values[right] - m_values[left] + r * r - l * l) / (2 * (r - l));
-    }
-
-    std::vector<float> m_values;
-    std::vector<int> m_roots;
-    std::vector<float> m_borders;
+// A short straight piece of the outline, as seen by one pixel that it cuts. Places are in pixels.
+struct OutlinePiece {
+    Vec2 middle;
+    // Points into the letter.
+    Vec2 inwards;
 };
 
-void SpreadDistances(std::vector<float>& squares, int width, int height)
+// How far the middle of a pixel is from an outline that leaves it with this coverage, if the outline runs straight across.
+float GetWayToOutline(Vec2 inwards, float coverage)
 {
-    Envelope envelope(std::max(width, height));
-    for (int x = 0; x < width; ++x)
-        envelope.Apply(&squares[x], height, width);
-    for (int y = 0; y < height; ++y)
-        envelope.Apply(&squares[static_cast<std::size_t>(y) * width], width, 1);
+    const float steep = std::max(std::abs(inwards.x), std::abs(inwards.y));
+    const float flat = std::min(std::abs(inwards.x), std::abs(inwards.y));
+    const float rest = std::min(coverage, 1 - coverage);
+    // Close to a corner of the pixel only a triangle is left of the one side.
+    const float way = rest * 2 * steep < flat ? (steep + flat) / 2 - std::sqrt(2 * steep * flat * rest) : (.5f - rest) * steep;
+    return coverage < .5f ? way : -way;
 }
+
+float GetCoverage(const LetterMask& mask, int x, int y)
+{
+    const bool isOutside = x < 0 || y < 0 || x >= mask.width || y >= mask.height;
+    return isOutside ? 0 : static_cast<float>(mask.coverage[static_cast<std::size_t>(y) * mask.width + x]) / 255;
+}
+
+// Where the letter lies, seen from a pixel at its edge.
+Vec2 GetInwards(const LetterMask& mask, int x, int y)
+{
+    Vec2 inwards;
+    for (int up = -1; up <= 1; ++up)
+        for (int right = -1; right <= 1; ++right) {
+            const float weight = up && right ? 1 : std::numbers::sqrt2_v<float>;
+            inwards += Vec2{static_cast<float>(right), static_cast<float>(up)} * (weight * GetCoverage(mask, x + right, y + up));
+        }
+    // Both sides of a hair look the same.
+    return inwards.GetSquaredLength() > 1e-6f ? inwards.GetNormalized() : Vec2{0, 1};
+}
+
+bool IsAtOutline(const LetterMask& mask, int x, int y)
+{
+    const float coverage = GetCoverage(mask, x, y);
+    const auto isClear = [&](int right, int up) { return GetCoverage(mask, x + right, y + up) == 0; };
+    return coverage > 0 && (coverage < 1 || isClear(-1, 0) || isClear(1, 0) || isClear(0, -1) || isClear(0, 1));
+}
+
+float GetSquaredDistance(const OutlinePiece& piece, Vec2 at)
+{
+    // A little longer than a pixel, so that neighbouring pieces meet.
+    constexpr float HALF_LENGTH = .6f;
+    const Vec2 way = at - piece.middle;
+    const float across = way.x * piece.inwards.x + way.y * piece.inwards.y;
+    const float along = std::max(std::abs(way.x * piece.inwards.y - way.y * piece.inwards.x) - HALF_LENGTH, 0.f);
+    return across * across + along * along;
+}
+
+// Tells for every pixel which piece of an outline is the nearest one. The pieces spread from neighbour to neighbour, once to the lower
+// right and once to the upper left.
+class NearestPieces {
+public:
+    NearestPieces(int width, int height)
+        : m_width(width)
+        , m_height(height)
+        , m_pixels(static_cast<std::size_t>(width) * height)
+    {
+    }
+
+    void Add(int x, int y, const OutlinePiece& piece) { m_pixels[GetIndex(x, y)] = {piece, GetSquaredDistance(piece, GetPlace(x, y))}; }
+
+    void Spread()
+    {
+        for (int y = 1; y < m_height; ++y)
+            for (int x = 1; x < m_width - 1; ++x)
+                Ask(x, y, 1);
+        for (int y = m_height - 2; y >= 0; --y)
+            for (int x = m_width - 2; x > 0; --x)
+                Ask(x, y, -1);
+    }
+
+    float GetDistance(int x, int y) const { return std::sqrt(m_pixels[GetIndex(x, y)].square); }
+
+private:
+    struct Pixel {
+        OutlinePiece nearest{};
+        float square = FAR;
+    };
+
+    std::size_t GetIndex(int x, int y) const { return static_cast<std::size_t>(y) * m_width + x; }
+    static Vec2 GetPlace(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
+
+    void Ask(int x, int y, int way)
+    {
+        Pixel& pixel = m_pixels[GetIndex(x, y)];
+        for (const std::size_t index : {GetIndex(x - way, y), GetIndex(x - 1, y - way), GetIndex(x, y - way), GetIndex(x + 1, y - way)}) {
+            const Pixel& neighbour = m_pixels[index];
+            if (neighbour.square == FAR)
+                continue;
+            const float square = GetSquaredDistance(neighbour.nearest, GetPlace(x, y));
+            if (square < pixel.square)
+                pixel = {neighbour.nearest, square};
+        }
+    }
+
+    int m_width = 0;
+    int m_height = 0;
+    std::vector<Pixel> m_pixels;
+};
 
 float SmoothStep(float share)
 {
@@ -83,24 +131,19 @@ LetterShape::LetterShape(const LetterMask& mask)
     , m_height(mask.height + 2 * m_rim)
     , m_foot(mask.foot + Vec2{1, 1} * static_cast<float>(m_rim))
 {
-    std::vector<float> inside(static_cast<std::size_t>(m_width) * m_height, 0);
-    m_distances.assign(inside.size(), FAR);
-    for (int y = 0; y < mask.height; ++y) {
-        for (int x = 0; x < mask.width; ++x) {
-            const float coverage = static_cast<float>(mask.coverage[static_cast<std::size_t>(y) * mask.width + x]) / 255;
-            if (coverage == 0)
-                continue;
-            // A pixel that is partly covered tells where between its neighbours the outline runs.
-            const float toOutline = coverage - .5f;
-            const std::size_t at = static_cast<std::size_t>(y + m_rim) * m_width + x + m_rim;
-            m_distances[at] = coverage == 1 || toOutline > 0 ? 0 : toOutline * toOutline;
-            inside[at] = coverage == 1 ? FAR : toOutline > 0 ? toOutline * toOutline : 0;
-        }
-    }
-    SpreadDistances(m_distances, m_width, m_height);
-    SpreadDistances(inside, m_width, m_height);
-    for (std::size_t i = 0; i < inside.size(); ++i)
-        m_distances[i] = std::sqrt(m_distances[i]) - std::sqrt(inside[i]);
+    NearestPieces pieces(m_width, m_height);
+    for (int y = 0; y < mask.height; ++y)
+        for (int x = 0; x < mask.width; ++x)
+            if (IsAtOutline(mask, x, y)) {
+                const Vec2 inwards = GetInwards(mask, x, y);
+                const Vec2 place{static_cast<float>(x + m_rim), static_cast<float>(y + m_rim)};
+                pieces.Add(x + m_rim, y + m_rim, {place + inwards * GetWayToOutline(inwards, GetCoverage(mask, x, y)), inwards});
+            }
+    pieces.Spread();
+    m_distances.reserve(static_cast<std::size_t>(m_width) * m_height);
+    for (int y = 0; y < m_height; ++y)
+        for (int x = 0; x < m_width; ++x)
+            m_distances.push_back(std::copysign(pieces.GetDistance(x, y), .5f - GetCoverage(mask, x - m_rim, y - m_rim)));
 }
 
 // Between the four nearest pixels; how far outside, or negative inside, in pixels of the mask.
