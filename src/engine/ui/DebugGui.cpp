@@ -101,7 +101,8 @@ bool DebugGui::IsOnTools(Vec2 point) const
 {
     // The library itself only knows what lay under the mouse a frame ago, and a finger was nowhere then.
     return std::ranges::any_of(m_context->Windows, [point](const ImGuiWindow* window) {
-        return window->WasActive && !window->Hidden && !(window->Flags & ImGuiWindowFlags_NoMouseInputs) && window->Rect().Contains(ImVec2(point.x, point.y));
+        return window->WasActive && !window->Hidden && !(window->Flags & ImGuiWindowFlags_NoMouseInputs)
+            && window->Rect().Contains(ImVec2(point.x, point.y));
     });
 }
 

@@ -157,6 +157,23 @@ TEST_F(InputTest, WorldObjectsAreTouchedWhereTheLevelCameraShowsThem)
     EXPECT_EQ(ear.heard, "down up click exit ");
 }
 
+TEST_F(InputTest, ACanvasOfTheLevelIsTouchedWhereItIsSeenAndBelowTheInterface)
+{
+    auto made = m_tree.Make("Scenery");
+    auto& scenery = made->Add<Canvas>();
+    AnyComponentType::Of(scenery).Read(boost::json::parse(R"({"camera": "Level", "layer": 5})"), scenery, JsonPlace("the scenery"));
+    Ear& sign = AddEar(m_tree.GetRoot().Adopt(std::move(made)), "Sign");
+    Ear& button = AddEar(GetCanvas(), "Button", {100, 100}, {300, 0});
+    m_view.GetCamera(CameraKind::Level).position = Vec2{-260, 0} * View::CANVAS_UNIT;
+    Step();
+    Tap({0, 0});
+    EXPECT_EQ(sign.heard, "");
+    Tap({230, 0});
+    EXPECT_EQ(sign.heard, "down up click exit ");
+    Tap({280, 0});
+    EXPECT_EQ(button.heard, "down up click exit ") << "the interface covers the sign here";
+}
+
 TEST_F(InputTest, WhoLooksOnceAFrameSeesTheFirstFinger)
 {
     AddEar(GetCanvas(), "Button");
