@@ -27,9 +27,11 @@ bool ActionTimeline::Step(float seconds)
     present.reserve(m_actions.size());
     for (const std::unique_ptr<GridObjectAction>& action : m_actions)
         present.emplace_back(action.get());
+    m_isInStep = true;
     for (const Ref<GridObjectAction>& action : present)
         if (action)
             StepAction(*action, seconds);
+    m_isInStep = false;
     m_elapsed += seconds;
     return std::ranges::all_of(m_actions, [](const auto& action) { return action->IsCompleted(); });
 }
@@ -51,7 +53,8 @@ void ActionTimeline::StepAction(GridObjectAction& action, float seconds)
 void ActionTimeline::Clear()
 {
     for (const std::unique_ptr<GridObjectAction>& action : m_actions)
-        action->Destroy();
+        if (!action->IsCompleted())
+            action->Destroy();
     m_actions.clear();
     m_elapsed = 0;
 }

@@ -17,6 +17,8 @@ public:
 
     // Begins what is due and carries on what has begun. True when all actions have completed, also when there are none.
     bool Step(float seconds);
+    // While its actions are asked to go on.
+    bool IsInStep() const { return m_isInStep; }
     // Drops all actions; the time starts anew.
     void Clear();
 
@@ -25,6 +27,7 @@ private:
 
     Actions m_actions;
     float m_elapsed = 0;
+    bool m_isInStep = false;
 };
 
 }

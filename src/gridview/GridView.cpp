@@ -185,7 +185,8 @@ int GridView::CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary()
 
 void GridView::RunActionsStart()
 {
-    if (!m_runningActions.IsRunning())
+    // An action may ask for it in the very first step.
+    if (!m_runningActions.IsRunning() && !m_actions.IsInStep())
         m_runningActions = BeginRoutine(CoRunActions());
 }
 

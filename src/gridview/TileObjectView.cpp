@@ -23,6 +23,9 @@ namespace zarn {
 
 static const ComponentType<TileObjectView> TYPE;
 
+// Nobody sees so small a distance.
+static constexpr float HAIR = 0.001F;
+
 void TileObjectView::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
 
 void TileObjectView::OnCreated()
@@ -230,6 +233,13 @@ void TileObjectView::Wobble(const WobbleSetup& setup)
         m_swinging = BeginRoutine(CoSwing());
 }
 
+Tween TileObjectView::ChangeSize(Vec2 scale, TweenOptions options)
+{
+    m_changingSize.Cancel();
+    m_changingSize = ScaleTo(GetObject(), scale, std::move(options));
+    return m_changingSize;
+}
+
 Routine TileObjectView::CoSwing()
 {
     while (!m_swings.empty()) {
@@ -240,48 +250,64 @@ Routine TileObjectView::CoSwing()
 
 void TileObjectView::ApplySwings()
 {
-    const Vec2 rest = GetTileObjectViewPosition(m_tileObject->GetTilePos());
-    // A portal that closes has its own size from now on.
-    if (!m_tileObject->IsActive()) {
-        m_swings.clear();
-        GetObject().SetPosition(rest);
-        return;
-    }
-    const float seconds = GetClock().GetDelta();
-    bool isMoved = false;
+    const bool wasSwinging = std::ranges::any_of(m_swings, &Swing::hasBegun);
+    if (MaySwingAbout(wasSwinging ? m_rest : GetObject().GetPosition()))
+        m_rest = GetTileObjectViewPosition(m_tileObject->GetTilePos());
+    else
+        std::erase_if(m_swings, [](const Swing& swing) { return swing.time >= 0; });
+
+    bool isSwinging = false;
     Vec2 offset;
     Vec2 scale = m_normalScale;
-    std::erase_if(m_swings, [&](Swing& swing) {
-        const WobbleSetup& setup = swing.setup;
-        if (!swing.hasBegun && swing.time >= 0) {
-            if (!CanWobble())
-                return true;
-            swing.hasBegun = true;
+    for (Swing& swing : m_swings) {
+        if (swing.time < 0)
+            continue;
+        if (!std::exchange(swing.hasBegun, true))
             swing.time = 0;
-        }
-        const float time = swing.time;
-        swing.time += seconds;
-        if (!swing.hasBegun)
-            return false;
-        isMoved = true;
-        if (time >= setup.duration)
-            return true;
-        const float turns = time / setup.duration * static_cast<float>(setup.cycles);
-        const float reach = std::sin(2 * std::numbers::pi_v<float> * turns) * setup.strength * (1 - time / setup.duration);
-        const Vec2 push{setup.direction.x * m_normalScale.x * reach, setup.direction.y * m_normalScale.y * reach};
+        isSwinging = true;
+        const Vec2 push = GetPush(swing);
         offset += push;
-        scale -= Vec2{std::abs(push.x), std::abs(push.y)} * setup.scaleFactor;
-        return false;
-    });
-    if (!isMoved)
+        scale -= Vec2{std::abs(push.x), std::abs(push.y)} * swing.setup.scaleFactor;
+    }
+    std::erase_if(m_swings, [](const Swing& swing) { return swing.time >= swing.setup.duration; });
+    for (Swing& swing : m_swings)
+        swing.time += GetClock().GetDelta();
+    if (!wasSwinging && !isSwinging)
         return;
-    GetObject().SetPosition(rest + offset);
+    GetObject().SetPosition(m_rest + offset);
     GetObject().SetScale(scale);
+}
+
+// The rules are ahead of what is seen. When they have moved the object on, its view waits for something to carry it there.
+bool TileObjectView::MaySwingAbout(Vec2 place) const
+{
+    return CanWobble() && Distance(place, GetTileObjectViewPosition(m_tileObject->GetTilePos())) < HAIR;
+}
+
+Vec2 TileObjectView::GetPush(const Swing& swing) const
+{
+    const WobbleSetup& setup = swing.setup;
+    if (swing.time >= setup.duration)
+        return {};
+    const float turns = swing.time / setup.duration * static_cast<float>(setup.cycles);
+    const float reach = std::sin(2 * std::numbers::pi_v<float> * turns) * setup.strength * (1 - swing.time / setup.duration);
+    return {setup.direction.x * m_normalScale.x * reach, setup.direction.y * m_normalScale.y * reach};
+}
+
+void TileObjectView::StopSwinging()
+{
+    if (std::ranges::any_of(m_swings, &Swing::hasBegun)) {
+        GetObject().SetPosition(m_rest);
+        GetObject().SetScale(m_normalScale);
+    }
+    m_swings.clear();
+    m_swinging.Stop();
 }
 
 void TileObjectView::Reset()
 {
     SceneObject& object = GetObject();
+    StopSwinging();
     object.CancelTweens();
     object.SetPlacement({.position = {}, .scale = m_normalScale});
     PointTo(Directions::Right);

@@ -80,6 +80,9 @@ public:
     // How this view moves something, itself or what it carries, from one cell to another.
     virtual std::unique_ptr<GridObjectAction> CreateRelocationAction(TileObjectView& target, IntVec2 from, IntVec2 to);
 
+    // For what opens, closes or goes through a portal. Of two changes at once, the last one begun counts.
+    engine::Tween ChangeSize(engine::Vec2 scale, engine::TweenOptions options);
+
     void Wobble(const WobbleSetup& setup);
     bool CanWobble() const;
     // Whether a wave that goes from bubble to bubble gets past it.
@@ -88,7 +91,7 @@ public:
 protected:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
-    void OnDisabled() override { m_swings.clear(); }
+    void OnDisabled() override { StopSwinging(); }
 
 private:
     friend class TileObjectViewFactory;
@@ -113,6 +116,10 @@ private:
 
     engine::Routine CoSwing();
     void ApplySwings();
+    bool MaySwingAbout(engine::Vec2 place) const;
+    // How far it is from its cell.
+    engine::Vec2 GetPush(const Swing& swing) const;
+    void StopSwinging();
 
     void SetPicture(engine::ImageName picture);
     // Nothing is left of the object that it showed.
@@ -139,6 +146,9 @@ private:
     // However many there are, one routine moves the view.
     std::vector<Swing> m_swings;
     engine::RoutineHandle m_swinging;
+    // The middle of the cell about which it swings.
+    engine::Vec2 m_rest;
+    engine::Tween m_changingSize;
 
     // What it had when it was made.
     engine::Vec2 m_normalScale{1, 1};

@@ -103,6 +103,17 @@ TEST_F(ActionTimelineTest, ReplacesOnlyTheSameKindOfActionOfTheSameView)
     EXPECT_EQ(Play(), "!BCD bcd.");
 }
 
+TEST_F(ActionTimelineTest, EndsOnlyWhatStillGoesOnWhenItIsCleared)
+{
+    Add('a', 0, 1);
+    Add('b', 0, 3);
+    Add('c', 5, 1);
+    m_timeline.Step(.1F);
+    m_timeline.Step(.1F);
+    m_timeline.Clear();
+    EXPECT_EQ(Play(), "ABab!!.");
+}
+
 TEST_F(ActionTimelineTest, EndsThoughAnActionFails)
 {
     engine::LogCapture log;

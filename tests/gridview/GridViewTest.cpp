@@ -176,6 +176,34 @@ TEST(GridView, OpensPortalsOnlyWhileAllOfTheirGroupIsInSight)
     EXPECT_EQ(describe(), "oooo");
 }
 
+TEST(GridView, PlaysATurnOnceThoughItsFirstActionAddsOthers)
+{
+    // It switches portals, for example, when it has nothing to scroll.
+    class First : public GridObjectAction {
+    public:
+        explicit First(GridView& view)
+            : GridObjectAction(nullptr)
+            , m_gridView(view)
+        {
+        }
+        void Update(float) override { ++updates; }
+
+        int updates = 0;
+
+    private:
+        void OnStart() override { m_gridView.RunActionsStart(); }
+
+        GridView& m_gridView;
+    };
+    ShownLevel shown("r .\n");
+    auto added = std::make_unique<First>(*shown.gridView);
+    const First& first = *added;
+    shown.gridView->AddAction(std::move(added));
+    shown.gridView->RunActionsStart();
+    shown.Step(.1);
+    EXPECT_EQ(first.updates, 6);
+}
+
 TEST(GridView, KeepsAPortalClosedThatComesIntoReachLater)
 {
     std::string picture = DrawColumn(40, 39);

@@ -63,6 +63,32 @@ TEST(TileObjectView, SwingsOutAndComesToRestOnItsCell)
     EXPECT_EQ(bubble.GetObject().GetPosition(), elsewhere);
 }
 
+// The rules are a turn ahead: they have moved a bubble before anything carries its view.
+TEST(TileObjectView, WaitsWhereItIsUntilSomethingCarriesIt)
+{
+    ShownLevel shown("r . .\n");
+    TileObjectView& bubble = shown.View(0, 0);
+    const engine::Placement before = bubble.GetObject().GetPlacement();
+    const auto carry = [&](IntVec2 to) { shown.level.grid.MoveTileObject(*bubble.GetTileObject(), to); };
+    TileObjectView::WobbleSetup push{.direction = {1, 0}, .cycles = 3, .strength = .1F, .duration = .6F, .startDelay = 0, .scaleFactor = 1};
+    bubble.Wobble(push);
+    shown.Step(.1);
+    EXPECT_NE(bubble.GetObject().GetPlacement(), before);
+    carry({1, 0});
+    shown.Step(.1);
+    EXPECT_EQ(bubble.GetObject().GetPlacement(), before) << "it had begun to swing";
+
+    push.startDelay = .1F;
+    bubble.Wobble(push);
+    shown.Step(.3);
+    EXPECT_EQ(bubble.GetObject().GetPlacement(), before);
+
+    bubble.GetObject().SetPosition(GetRest(bubble));
+    bubble.Wobble(push);
+    shown.Step(.15);
+    EXPECT_GT(Distance(bubble.GetObject().GetPosition(), GetRest(bubble)), .01F);
+}
+
 TEST(TileObjectView, SpreadsResinOverNeighboursThatTakeIt)
 {
     ShownLevel shown("r m .\n"

@@ -13,13 +13,12 @@ constexpr float SECONDS_PER_HALF = 0.25F;
 constexpr float SCALE_IN_PORTAL = 0.6F;
 
 // A portal that is switched off is not to be seen, and stays so.
-bool MayScale(const TileObject& t) { return !IsPortalType(t.GetTileObjectType()) || t.IsActive(); }
+bool MayScale(const TileObject* t) { return !t || !IsPortalType(t->GetTileObjectType()) || t->IsActive(); }
 
 }
 
 ConveyorPortalAction::ConveyorPortalAction(TileObjectView& view, IntVec2 fromPortal, IntVec2 toPortal, IntVec2 to)
     : GridObjectAction(&view)
-    , m_tileObject(view.GetTileObject())
     , m_fromPortal(fromPortal)
     , m_toPortal(toPortal)
     , m_to(to)
@@ -28,26 +27,20 @@ ConveyorPortalAction::ConveyorPortalAction(TileObjectView& view, IntVec2 fromPor
 
 void ConveyorPortalAction::OnStart()
 {
-    TileObjectView* view = GetTraveller();
+    TileObjectView* view = GetView();
     if (!view)
         return Complete();
     // It may have walked on since the conveyor moved it.
-    if (const auto* enemy = dynamic_cast<const OneTileMovingEnemyTileObject*>(m_tileObject))
+    if (const auto* enemy = dynamic_cast<const OneTileMovingEnemyTileObject*>(view->GetTileObject()))
         m_to = enemy->GetTilePos();
     GoTo(*view, m_fromPortal, SCALE_IN_PORTAL);
-}
-
-TileObjectView* ConveyorPortalAction::GetTraveller() const
-{
-    TileObjectView* view = GetView();
-    return view && view->GetTileObject() == m_tileObject ? view : nullptr;
 }
 
 void ConveyorPortalAction::Update(float)
 {
     if (m_moveTween.IsRunning())
         return;
-    TileObjectView* view = GetTraveller();
+    TileObjectView* view = GetView();
     if (m_isOut || !view)
         return Complete();
     m_isOut = true;
@@ -57,15 +50,14 @@ void ConveyorPortalAction::Update(float)
 
 void ConveyorPortalAction::GoTo(TileObjectView& view, IntVec2 cell, float scale)
 {
-    m_scaleTween.Cancel();
-    if (MayScale(*m_tileObject))
-        m_scaleTween = view.ScaleTo(view.GetObject(), view.GetNormalScale() * scale, {.seconds = SECONDS_PER_HALF});
+    if (MayScale(view.GetTileObject()))
+        m_scaleTween = view.ChangeSize(view.GetNormalScale() * scale, {.seconds = SECONDS_PER_HALF});
     m_moveTween = view.MoveTo(view.GetObject(), TileObjectView::GetTileObjectViewPosition(cell), {.seconds = SECONDS_PER_HALF});
 }
 
 void ConveyorPortalAction::OnComplete()
 {
-    if (TileObjectView* view = GetTraveller())
+    if (TileObjectView* view = GetView())
         view->OnEndRelocation();
 }
 

@@ -5,8 +5,6 @@
 
 namespace zarn {
 
-class TileObject;
-
 // Something sinks into the portal at the end of a conveyor, comes out of the one at its beginning, and goes on to its cell.
 class ConveyorPortalAction : public GridObjectAction {
 public:
@@ -18,11 +16,8 @@ public:
 private:
     void OnStart() override;
     void OnComplete() override;
-    // None as soon as the view is gone, or shows something else.
-    TileObjectView* GetTraveller() const;
     void GoTo(TileObjectView& view, IntVec2 cell, float scale);
 
-    const TileObject* m_tileObject;
     IntVec2 m_fromPortal;
     IntVec2 m_toPortal;
     IntVec2 m_to;

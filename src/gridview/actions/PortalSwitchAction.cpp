@@ -18,8 +18,7 @@ void PortalSwitchAction::OnStart()
     TileObjectView* view = GetView();
     if (!view || view->GetTileObject()->IsDisposed())
         return Complete();
-    view->GetObject().CancelTweens();
-    m_tween = view->ScaleTo(view->GetObject(), m_scale, {.seconds = m_seconds, .easing = Easing::OutBack});
+    m_tween = view->ChangeSize({m_scale, m_scale}, {.seconds = m_seconds, .easing = Easing::OutBack});
 }
 
 void PortalSwitchAction::Update(float)

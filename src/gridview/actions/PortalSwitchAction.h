@@ -4,7 +4,7 @@
 
 namespace zarn {
 
-// A portal opens or closes: its view grows or shrinks. The last one begun counts.
+// A portal opens or closes: its view grows or shrinks.
 class PortalSwitchAction : public GridObjectAction {
 public:
     void Update(float seconds) override;

@@ -101,6 +101,24 @@ TEST_F(ConveyorPortalViewTest, KeepsClosedPortalsClosed)
     EXPECT_EQ(portal.GetObject().GetScale(), Vec2(0, 0));
 }
 
+TEST_F(ConveyorPortalViewTest, BringsPortalsWhereTheyBelongThoughTheyCloseOnTheirWay)
+{
+    ShownLevel& shown = Show("> r . O >\n");
+    TileObjectView& portal = shown.View(3, 0);
+    for (const double secondsBefore : {.1, .4}) {
+        SCOPED_TRACE(secondsBefore);
+        shown.Step(.5);
+        portal.GetTileObject()->SetActive(shown.level.playfield, true);
+        portal.GetObject().SetPlacement({.position = At({3, 0})});
+        const std::unique_ptr<GridObjectAction> trip = Carry(portal, {3, 0}, {1, 0});
+        Play(*trip, secondsBefore);
+        shown.gridView->DisablePortals();
+        Play(*trip, .5);
+        EXPECT_EQ(portal.GetObject().GetPosition(), At({1, 0}));
+        EXPECT_EQ(portal.GetObject().GetScale(), Vec2(0, 0));
+    }
+}
+
 TEST_F(ConveyorPortalViewTest, FacesItsBeltAndShowsTheWay)
 {
     ShownLevel& shown = Show("> r g b >\n");
