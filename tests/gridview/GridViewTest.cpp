@@ -5,6 +5,7 @@
 #include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
 #include "tests/gridview/ShownLevel.h"
 #include <gtest/gtest.h>
+#include <sstream>
 
 namespace zarn {
 namespace {
@@ -244,8 +245,71 @@ TEST(GridView, GivesViewsOutAsNew)
     EXPECT_FALSE(next.GetTileObject());
 
     // And again: a view comes back as often as it goes.
+    const TileObjectView::WobbleSetup push{.direction = {1, 0}, .cycles = 1, .strength = .5F, .duration = 2, .startDelay = 0, .scaleFactor = 1};
+    next.SetTileObject(&shown.level.At(0, 0));
+    next.Wobble(push);
     next.HandleDisposed();
-    EXPECT_EQ(&shown.gridView->CreateDetachedTileObjectView(TileObjectType::BubbleColor1, slot), &view);
+    ASSERT_EQ(&shown.gridView->CreateDetachedTileObjectView(TileObjectType::BubbleColor1, slot), &view);
+    view.SetTileObject(&shown.level.At(0, 0));
+    view.Wobble(push);
+    shown.Step(.3);
+    EXPECT_GT(view.GetObject().GetPosition().x, .1F) << "the next bubble swings too, though the last one has just stopped";
+}
+
+// What a player sees of an object and all below it.
+std::string Describe(const engine::SceneObject& object)
+{
+    const engine::Placement& at = object.GetPlacement();
+    std::ostringstream text;
+    text << object.IsActive() << ' ' << at.position.x << ' ' << at.position.y << ' ' << at.depth << ' ' << at.rotation << ' ' << at.scale.x << ' '
+         << at.scale.y;
+    if (const auto* image = object.Get<engine::Image>())
+        text << ' ' << image->GetPicture().GetText() << ' ' << image->GetLayer() << ' ' << image->IsFlipped() << ' ' << image->GetAlpha();
+    for (const auto& child : object.GetChildren())
+        text << " (" << Describe(*child) << ')';
+    return text.str();
+}
+
+TEST(GridView, GivesViewsOfEveryFrequentTileOutAsNew)
+{
+    using Style = TileObjectView::DestroyEffectStyle;
+    ShownLevel shown("r R y g b p o r\n"
+                     " a w s ~ t h c \n"
+                     "A . W . S . R r\n"
+                     " 1 2 3 . . . . \n",
+        {}, {{'1', {.type = TileObjectType::TolkGrobTNT}}, {'2', {.type = TileObjectType::HeskMortar}}, {'3', {.type = TileObjectType::DunmoBooster}}});
+    const std::vector<engine::Ref<TileObjectView>> views = shown.gridView->GetTileObjectViews();
+    const auto spawn = [&shown](TileObjectType type) -> TileObjectView& {
+        return shown.gridView->CreateDetachedTileObjectView(type, *shown.catapult);
+    };
+    for (std::size_t i = 0; i < views.size(); ++i) {
+        TileObjectView& view = *views[i];
+        const TileObjectType type = view.GetTileObject()->GetTileObjectType();
+        // It is there only for the resin on its neighbours.
+        if (type == TileObjectType::GlueBubble1)
+            continue;
+        SCOPED_TRACE(static_cast<int>(type));
+        const std::string asNew = Describe(spawn(type).GetObject());
+
+        view.OnHit();
+        view.GetTileObject()->ApplyDamage(nullptr, shown.level.playfield, 1);
+        view.UpdateDamageVisuals();
+        view.SpawnDamageEffect(Style::Normal);
+        view.PointTo(Directions::DownLeft);
+        view.GetSpriteRenderer()->SetLayer(5);
+        view.FadeTo(*view.GetSpriteRenderer(), 0, {.seconds = 1});
+        const std::unique_ptr<GridObjectAction> move = view.CreateRelocationAction(view, {0, 0}, {1, 0});
+        move->Start();
+        move->Update(.1F);
+        view.Wobble({.direction = {1, 0}, .cycles = 1, .strength = .5F, .duration = 1, .startDelay = .1F, .scaleFactor = 1});
+        shown.Step(.2);
+        view.HandleDisposed();
+        TileObjectView& next = spawn(type);
+        move->Update(.1F);
+        shown.Step(.1);
+        EXPECT_EQ(&next, &view);
+        EXPECT_EQ(Describe(next.GetObject()), asNew);
+    }
 }
 
 }
