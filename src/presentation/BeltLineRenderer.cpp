@@ -71,7 +71,8 @@ void BeltLineRenderer::WidenTightCorner(int index, Rib& joint, float widthFactor
         return;
     const Rib previous = GetRib(4 * index - 2);
     const bool turnsLeft = piece.x * before.y - piece.y * before.x < 0;
-    const bool isLeftNearer = (joint.left - previous.left).GetSquaredLength() < (joint.right - previous.right).GetSquaredLength();
+    // Both sides of a new belt are equally near; rounding must not choose one.
+    const bool isLeftNearer = Distance(joint.left, previous.left) < .999F * Distance(joint.right, previous.right);
     const Vec2 apart = (joint.left - joint.right).GetNormalized() * (widthFactor * (2 * halfWidth - width));
     const float full = m_tightCornerCorrectionFactor;
     const float smoothed = m_tightCornerCorrectionFactor - m_tightCornerSmoothingFactor;

@@ -88,7 +88,10 @@ TEST_F(LineRenderers, KeepABeltsWidthInTightCorners)
 {
     for (const float side : {-1.F, 1.F}) {
         const auto& belt = Draw<BeltLineRenderer>({{0, 0}, {.5F, 0}, {1, 0}, {.6F, side * .2F}, {.2F, side * .4F}});
-        EXPECT_GT(GetWidthAt(belt, 12), .08F);
+        EXPECT_NEAR(GetWidthAt(belt, 12), .1F, 1e-4F);
+        // The inner side makes room for it.
+        const std::size_t inner = side > 0 ? 12 : 13;
+        EXPECT_NEAR(Distance(belt.GetCorners()[inner].position, {.9139F, side * .0203F}), 0, 1e-4F);
     }
 }
 
