@@ -309,6 +309,8 @@ TEST(GridView, GivesViewsOfEveryFrequentTileOutAsNew)
         shown.Step(.1);
         EXPECT_EQ(&next, &view);
         EXPECT_EQ(Describe(next.GetObject()), asNew);
+        move->Update(.5F);
+        EXPECT_TRUE(move->IsCompleted()) << "a turn does not wait for a view that has gone";
     }
 }
 

@@ -2,7 +2,9 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Text.h"
 #include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
 #include "puzzle/grid/GameGrid.h"
+#include "puzzle/tiles/TileObject.h"
 #include "services/CoreInstaller.h"
 #include "services/LevelResources.h"
 #include "tools/ShotPathTestScene.h"
@@ -50,6 +52,25 @@ TEST_F(ShotPathTestSceneTest, LeadsThroughAllLevels)
     EXPECT_EQ(Find("Name").Get<Text>()->GetText(), names.back());
     for (const LogLine& line : log.GetLines())
         EXPECT_LT(line.level, LogLevel::Warning) << line.text;
+}
+
+TEST_F(ShotPathTestSceneTest, DrawsTheSameColoursInEachMinutesSameSecond)
+{
+    using namespace std::chrono_literals;
+    const auto listTypes = [this](std::chrono::seconds now) {
+        m_stage.GetRuntime().GetClock().SetWallClock(std::make_shared<SteppedWallClock>(UtcTime(now)));
+        ShotPathTestScene& scene = Open();
+        scene.SetLevelName("grob-feast");
+        m_stage.Step(0);
+        std::vector<TileObjectType> types;
+        for (const Ref<TileObjectView>& view : scene.GetObject().GetInChildren<GridView>()->GetTileObjectViews())
+            types.push_back(view->GetTileObject()->GetTileObjectType());
+        scene.GetObject().Destroy();
+        return types;
+    };
+    const std::vector<TileObjectType> types = listTypes(7s);
+    EXPECT_EQ(listTypes(2min + 7s), types);
+    EXPECT_NE(listTypes(8s), types);
 }
 
 TEST_F(ShotPathTestSceneTest, NamesTheLevelsWhenThereIsNoneOfThatName)
