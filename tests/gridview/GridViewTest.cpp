@@ -277,20 +277,23 @@ TEST(GridView, GivesViewsOfEveryFrequentTileOutAsNew)
                      " a w s ~ t h c \n"
                      "A . W . S . R r\n"
                      " 1 2 3 . . . . \n",
-        {}, {{'1', {.type = TileObjectType::TolkGrobTNT}}, {'2', {.type = TileObjectType::HeskMortar}}, {'3', {.type = TileObjectType::DunmoBooster}}});
-    const std::vector<engine::Ref<TileObjectView>> views = shown.gridView->GetTileObjectViews();
-    const auto spawn = [&shown](TileObjectType type) -> TileObjectView& {
-        return shown.gridView->CreateDetachedTileObjectView(type, *shown.catapult);
+        {},
+        {{'1', {.type = TileObjectType::TolkGrobTNT}}, {'2', {.type = TileObjectType::HeskMortar}}, {'3', {.type = TileObjectType::DunmoBooster}}});
+    const auto spawn = [&shown](TileObjectType type) { return &shown.gridView->CreateDetachedTileObjectView(type, *shown.catapult); };
+    struct Reused {
+        TileObjectView* view = nullptr;
+        TileObjectType type{};
+        std::string asNew;
+        std::unique_ptr<GridObjectAction> move;
     };
-    for (std::size_t i = 0; i < views.size(); ++i) {
-        TileObjectView& view = *views[i];
-        const TileObjectType type = view.GetTileObject()->GetTileObjectType();
-        // It is there only for the resin on its neighbours.
-        if (type == TileObjectType::GlueBubble1)
-            continue;
-        SCOPED_TRACE(static_cast<int>(type));
-        const std::string asNew = Describe(spawn(type).GetObject());
+    std::vector<Reused> all;
+    for (const engine::Ref<TileObjectView>& view : shown.gridView->GetTileObjectViews())
+        // Glue is there only for the resin on its neighbours.
+        if (const TileObjectType type = view->GetTileObject()->GetTileObjectType(); type != TileObjectType::GlueBubble1)
+            all.push_back({.view = view.Get(), .type = type, .asNew = Describe(spawn(type)->GetObject()), .move = nullptr});
 
+    for (Reused& each : all) {
+        TileObjectView& view = *each.view;
         view.OnHit();
         view.GetTileObject()->ApplyDamage(nullptr, shown.level.playfield, 1);
         view.UpdateDamageVisuals();
@@ -298,19 +301,23 @@ TEST(GridView, GivesViewsOfEveryFrequentTileOutAsNew)
         view.PointTo(Directions::DownLeft);
         view.GetSpriteRenderer()->SetLayer(5);
         view.FadeTo(*view.GetSpriteRenderer(), 0, {.seconds = 1});
-        const std::unique_ptr<GridObjectAction> move = view.CreateRelocationAction(view, {0, 0}, {1, 0});
-        move->Start();
-        move->Update(.1F);
+        each.move = view.CreateRelocationAction(view, {0, 0}, {1, 0});
+        each.move->Start();
+        each.move->Update(.1F);
         view.Wobble({.direction = {1, 0}, .cycles = 1, .strength = .5F, .duration = 1, .startDelay = .1F, .scaleFactor = 1});
-        shown.Step(.2);
-        view.HandleDisposed();
-        TileObjectView& next = spawn(type);
-        move->Update(.1F);
-        shown.Step(.1);
-        EXPECT_EQ(&next, &view);
-        EXPECT_EQ(Describe(next.GetObject()), asNew);
-        move->Update(.5F);
-        EXPECT_TRUE(move->IsCompleted()) << "a turn does not wait for a view that has gone";
+    }
+    shown.Step(.2);
+    for (Reused& each : all) {
+        each.view->HandleDisposed();
+        EXPECT_EQ(spawn(each.type), each.view);
+        each.move->Update(.1F);
+    }
+    shown.Step(.1);
+    for (Reused& each : all) {
+        SCOPED_TRACE(static_cast<int>(each.type));
+        EXPECT_EQ(Describe(each.view->GetObject()), each.asNew);
+        each.move->Update(.5F);
+        EXPECT_TRUE(each.move->IsCompleted()) << "a turn does not wait for a view that has gone";
     }
 }
 
