@@ -54,6 +54,11 @@ TEST(StreakTileReplacer, LeavesOtherTilesAndHigherRowsAlone)
     StreakTileReplacer::ReplaceTiles(level.playfield, 3);
     EXPECT_EQ(level.Draw(), picture);
     EXPECT_EQ(level.random.GetSeed(), seed);
+
+    // The lowest row is behind the player, so the last bubble of the first one is in reach.
+    level.playfield.SetLinesCleared(1);
+    StreakTileReplacer::ReplaceTiles(level.playfield, 3);
+    EXPECT_EQ(level.Draw(), "1 1 1" + picture.substr(5));
 }
 
 }

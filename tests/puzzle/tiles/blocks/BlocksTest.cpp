@@ -1,6 +1,7 @@
 #include "puzzle/tiles/IExplodingTileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/tiles/blocks/RubberWireTileObject.h"
+#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
 #include "tests/puzzle/EventLog.h"
 #include "tests/puzzle/GridPicture.h"
 #include <gmock/gmock.h>
@@ -82,11 +83,33 @@ TEST_F(Blocks, RubberHasFlatSidesAroundBothHalves)
     EXPECT_EQ(ShootAtMiddle({1, 2}, {2, 2}), &rubber);
 }
 
+TEST_F(Blocks, SingleRubberIsFlatBelowAndOnItsSides)
+{
+    Draw("u\n");
+    const auto getDistance = [this](Vec2 way) {
+        const auto hit = level->playfield.GetCollision().FindCollision(BubbleColor1, way * -1, {}, 0.1F);
+        return hit ? hit->hitPos.GetLength() - 0.1F : 0;
+    };
+    EXPECT_NEAR(getDistance({0, 1}), 0.2F, 0.001F);
+    EXPECT_NEAR(getDistance({1, 0}), 0.3464F, 0.001F);
+}
+
+TEST_F(Blocks, ShotsCatchCollectiblesFromAfarAndMissLocks)
+{
+    Draw("* . =\n", {{'=', {.type = ScrollLock, .variant = 2}}});
+    // So far beside it nobody would touch a bubble.
+    EXPECT_EQ(ShootAtMiddle({0, 0}, {1, 1}), &level->At(0, 0));
+    EXPECT_EQ(ShootAtMiddle({2, 0}, {2, 0}), nullptr);
+    EXPECT_EQ(dynamic_cast<ScrollLockTileObject&>(level->At(2, 0)).GetLockObjective(), LockObjectiveType::CollectCollectibles);
+}
+
 TEST_F(Blocks, GatesLetTheirColourThroughUntilAPostFalls)
 {
     Draw("L . . L .\n"
          " . . . . \n"
-         ". L . . .\n",
+         ". . . . .\n"
+         " . . . . \n"
+         "L . . . .\n",
         {{'L', {.type = LaserGateColor3, .groupId = 5}}});
     const auto shootAtBeam = [this](TileObjectType shot) { return ShootAtMiddle({1, 0}, {2, 0}, shot); };
     EXPECT_EQ(shootAtBeam(BubbleColor3), nullptr);
@@ -94,17 +117,22 @@ TEST_F(Blocks, GatesLetTheirColourThroughUntilAPostFalls)
     EXPECT_EQ(shootAtBeam(BubbleColor2), &level->At(0, 0));
     EXPECT_EQ(shootAtBeam(BoosterShot1), &level->At(0, 0));
     EXPECT_EQ(ShootAtMiddle({3, 0}, {3, 0}, BubbleColor3), &level->At(3, 0));
+    EXPECT_EQ(ShootAtMiddle({3, 0}, {0, 4}, BubbleColor2), &level->At(0, 0));
 
     // The beams follow every post, not only the first.
-    level->grid.MoveTileObject(level->At(3, 0), {1, 1});
+    level->grid.MoveTileObject(level->At(3, 0), {0, 1});
     EXPECT_EQ(shootAtBeam(BubbleColor2), nullptr);
+    EXPECT_EQ(ShootAtMiddle({3, 0}, {3, 0}), nullptr);
 
-    level->At(1, 2).ApplyDamage(nullptr, level->playfield, 2);
+    level->At(0, 4).ApplyDamage(nullptr, level->playfield, 2);
+    EXPECT_EQ(level->At(0, 0).GetDisposeReason(), DisposeReasons::Damaged);
     EXPECT_EQ(level->Draw(),
         ". . . . .\n"
         " . . . . \n"
+        ". . . . .\n"
+        " . . . . \n"
         ". . . . .\n");
-    EXPECT_EQ(ShootAtMiddle({0, 0}, {1, 1}, BubbleColor2), nullptr);
+    EXPECT_EQ(ShootAtMiddle({0, 1}, {0, 4}, BubbleColor2), nullptr);
 }
 
 TEST_F(Blocks, BandsGoWithTheirPostsAndCanSnap)
@@ -127,6 +155,17 @@ TEST_F(Blocks, BandsGoWithTheirPostsAndCanSnap)
     dynamic_cast<RubberWireTileObject&>(level->At(6, 0)).RemoveWire(level->playfield);
     EXPECT_EQ(getBands(), "-..");
     EXPECT_EQ(level->Draw(), picture);
+
+    // Carried away, a post takes along the ends of both bands.
+    Draw("B . B . B\n"
+         " . . . . \n"
+         ". . . . .\n"
+         " . . . . \n"
+         ". . . . .\n",
+        legend);
+    level->grid.MoveTileObject(level->At(2, 0), {2, 4});
+    EXPECT_EQ(ShootAtMiddle({1, 2}, {1, 2}), &level->At(0, 0));
+    EXPECT_EQ(ShootAtMiddle({3, 2}, {3, 2}), &level->At(2, 4));
 }
 
 TEST_F(Blocks, PortalsIgnoreDamageAndDoNotStayAlone)

@@ -132,7 +132,7 @@ TEST_F(Explosives, ColorBombSpreadsTheColourThatHitIt)
 
 TEST_F(Explosives, ColorBombLetsARainbowSpreadBeforeAnythingPops)
 {
-    Draw("r . i c b . b\n", {{'i', {.type = IceBubble1}}});
+    Draw("r . i c b g r\n", {{'i', {.type = IceBubble1}}});
     TileObject& rainbow = level->playfield.CreateTileObjectAt(RainbowBubble, {1, 0});
     level->playfield.SetLastLaunchedBubble(&rainbow);
     log.Clear();
@@ -142,6 +142,7 @@ TEST_F(Explosives, ColorBombLetsARainbowSpreadBeforeAnythingPops)
         "Disposed ColorBomb 3,0 Damaged\n"
         "Recolored BubbleColor4 4,0 RainbowBubble\n"
         "Disposed BubbleColor4 4,0 Matched\n"
+        "Disposed BubbleColor3 5,0 Matched\n"
         "Recolored IceBubble1 2,0 RainbowBubble\n"
         "Damaged IceBubble1 2,0 1\n"
         "Disposed RainbowBubble 1,0 Matched\n"
@@ -152,11 +153,18 @@ TEST_F(Explosives, ColorBombLetsARainbowSpreadBeforeAnythingPops)
 
 TEST_F(Explosives, TellHowLateTheirBlowsAre)
 {
-    for (const auto& [picture, delay] : {std::pair("s t\n", 3), std::pair("s 2\n", 0)}) {
-        TileObject& explosive = Draw(picture).At(1, 0);
+    struct Delay : EventLog {
+        void Damaged(TileObject& t) override { steps = t.GetDistanceFromDamageSource(); }
+        int steps = 0;
+    };
+    Delay told;
+    for (const auto& [picture, delay] : {std::pair("s t\n", 3), std::pair("S S t\n", 3), std::pair("s 2\n", 0)}) {
+        TileObject& explosive = *Draw(picture).grid.GetTileObjects().back();
+        level->playfield.GetEvents().AddHandler(told);
         explosive.SetDistanceFromDamageSource(3);
         explosive.ApplyDamage(nullptr, level->playfield, 1);
         EXPECT_EQ(level->At(0, 0).GetHealth(), 3);
+        EXPECT_EQ(told.steps, 3) << picture;
         EXPECT_EQ(level->At(0, 0).GetDistanceFromDamageSource(), delay) << picture;
     }
 }
@@ -173,9 +181,22 @@ TEST_F(Explosives, ColorBombPassesItsColourOnToTheNext)
         ". . . . . .\n"
         " . . . . . \n");
 
-    // Without a colour both are no more than TNT.
+    // What the first has matched, the second leaves alone.
+    Draw(". c c .\n"
+         " . r . \n"
+         ". i . g\n",
+        {{'i', {.type = IceBubble3}}});
+    level->playfield.SetLastLaunchedBubble(&level->At(3, 2));
+    level->At(1, 0).ApplyDamage(&level->At(3, 2), level->playfield, 1);
+    EXPECT_EQ(level->Draw(),
+        ". . . .\n"
+        " . . . \n"
+        ". i . g\n");
+    EXPECT_EQ(level->At(1, 2).GetHealth(), 1);
+
+    // Unless the player's bubble brings a colour, both are no more than TNT.
     Draw(picture);
-    level->At(2, 0).ApplyDamage(nullptr, level->playfield, 1);
+    level->At(2, 0).ApplyDamage(&level->At(0, 0), level->playfield, 1);
     EXPECT_EQ(level->Draw(),
         "g . . . . g\n"
         " . . . . . \n");
@@ -197,6 +218,24 @@ TEST_F(Explosives, BlowUpAWholeLevelAtOnce)
     Draw(picture);
     level->At(0, 0).ApplyDamage(nullptr, level->playfield, 1);
     EXPECT_EQ(level->Draw(), EmptyRows(200));
+}
+
+TEST_F(Explosives, BoosterShotsHitAsTheirCharactersDo)
+{
+    struct Case {
+        TileObjectType shot;
+        std::array<int, 3> healths;
+    };
+    for (const Case& c :
+        {Case{BoosterShot1, {1, 1, 1}}, Case{BoosterShot5_secondary, {4, 1, 4}}, Case{BrukkBooster, {3, 3, 3}}, Case{WistroBooster, {3, 3, 3}}}) {
+        BoosterShotValues& values = Draw("s s s\n").playfield.GetBoosterShotValues();
+        values.booster1ExplosionStyle = values.booster2ExplosionStyle = ExplosionStyle::radius_1_0;
+        values.booster1ExplosionStyleSecondary = ExplosionStyle::oneTile;
+        values.booster1ExplosionDamage = 3;
+        level->playfield.CreateTileObjectAt(c.shot, {1, 0}).UpdatePostCascade(level->playfield);
+        for (int x = 0; x < 3; x++)
+            EXPECT_EQ(level->At(x, 0).GetHealth(), c.healths[static_cast<std::size_t>(x)]) << engine::GetEnumeratorName(c.shot);
+    }
 }
 
 TEST_F(Explosives, BoosterShotHitsItsPatternInTheNextPassAndIsGone)

@@ -14,6 +14,7 @@ protected:
     {
         level.config.FireworkRocketConfig = config;
         auto& rocket = dynamic_cast<FireworkRocketTileObject&>(level.playfield.CreateTileObjectAt(TileObjectType::FireworkRocket, {0, 0}));
+        rocket.SetDistanceFromDamageSource(4);
         rocket.ApplyDamage(nullptr, level.playfield, 1);
         EXPECT_TRUE(rocket.IsDisposed());
         return rocket.GetTargetTileObject();
@@ -32,15 +33,29 @@ TEST_F(Rocket, ExplodesAroundItsTarget)
         ". r . . s\n"
         " . . . . \n");
     EXPECT_EQ(level.At(4, 0).GetHealth(), 2);
-    // Three cells of flight, and a moment to lift off.
-    EXPECT_EQ(level.At(4, 0).GetDistanceFromDamageSource(), 5);
+    // The blow came after four steps; then three cells of flight, and a moment to lift off.
+    EXPECT_EQ(level.At(4, 0).GetDistanceFromDamageSource(), 9);
 }
 
-TEST_F(Rocket, StaysOnTheGroundUntilItsHealthIsGone)
+TEST_F(Rocket, SparesWhatHasNoHealth)
+{
+    GridPicture level(". . * u\n"
+                      " . . = \n");
+    EXPECT_EQ(Launch(level), nullptr);
+    level.playfield.CreateTileObjectAt(TileObjectType::Stone, {1, 0});
+    const std::string before = level.Draw();
+    EXPECT_EQ(Launch(level), &level.At(1, 0));
+    EXPECT_EQ(level.Draw(), before);
+}
+
+TEST_F(Rocket, StaysOnTheGroundUntilDamageTakesItsHealth)
 {
     GridPicture level(". r\n");
     level.config.FireworkRocketConfig = config;
     level.config.FireworkRocketConfig.health = 2;
+    level.playfield.CreateTileObjectAt(TileObjectType::FireworkRocket, {0, 0}).Dispose(level.playfield, DisposeReasons::Disconnected);
+    EXPECT_EQ(level.Draw(), ". r\n");
+
     TileObject& rocket = level.playfield.CreateTileObjectAt(TileObjectType::FireworkRocket, {0, 0});
     EventLog log;
     level.playfield.GetEvents().AddHandler(log);
@@ -73,6 +88,9 @@ TEST_F(Rocket, FliesToAnythingElseButOnlyInTheLowestRows)
         picture += y % 2 == 0 ? ". .\n" : " . \n";
     GridPicture nothingInReach(picture);
     EXPECT_EQ(Launch(nothingInReach), nullptr);
+    // Until the player has left the lowest row behind.
+    nothingInReach.playfield.SetLinesCleared(1);
+    EXPECT_EQ(Launch(nothingInReach), &nothingInReach.At(1, 0));
 
     GridPicture bubbleInReach(picture.replace(1 + picture.rfind("\n "), 3, " r "));
     EXPECT_EQ(Launch(bubbleInReach), &bubbleInReach.At(0, 11));
