@@ -1,4 +1,5 @@
 #pragma once
+#include "puzzle/config/ZarnScoringConfig.h"
 #include "puzzle/shot/ShotPath.h"
 #include "puzzle/tiles/TileObject.h"
 #include "puzzle/turn/IGameEvents.h"
@@ -33,7 +34,7 @@ public:
         m_text += "BoosterLaunched " + std::to_string(items.size()) + ' ' + std::string(engine::GetEnumeratorName(reason)) + '\n';
     }
     void MoverMoved(TileObject& t, MoveType moveType) override { Write("MoverMoved", t, engine::GetEnumeratorName(moveType)); }
-    void ComboAchieved(const Combo&) override { m_text += "ComboAchieved\n"; }
+    void ComboAchieved(const Combo& combo) override { m_text += "ComboAchieved " + std::to_string(combo.scoreThreshold) + '\n'; }
     void Recolored(TileObject& t, TileObjectType toType) override { Write("Recolored", t, engine::GetEnumeratorName(toType)); }
 
 private:

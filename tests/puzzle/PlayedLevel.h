@@ -49,18 +49,19 @@ private:
 //     EXPECT_EQ(level.Draw(), ...);
 class PlayedLevel {
 public:
-    explicit PlayedLevel(std::string_view picture, Level rules = {}, const GridLegend& extraLegend = {}, const GameData& gameData = MakeGameData())
-        : PlayedLevel(ReadLevel(picture, std::move(rules), extraLegend), gameData)
+    explicit PlayedLevel(std::string_view picture, Level rules = {}, const GridLegend& extraLegend = {}, const GameData& gameData = MakeGameData(),
+        int streakAmount = 0)
+        : PlayedLevel(ReadLevel(picture, std::move(rules), extraLegend), gameData, streakAmount)
     {
         m_legend.insert(m_legend.begin(), extraLegend.begin(), extraLegend.end());
     }
-    explicit PlayedLevel(const Level& level, const GameData& gameData = MakeGameData())
+    explicit PlayedLevel(const Level& level, const GameData& gameData = MakeGameData(), int streakAmount = 0)
         : data(gameData)
     {
         logic = std::make_unique<Logic>(
             level, data, LevelCharacters{}, Playfield::Surroundings{.random = random, .gridView = view, .signals = signals});
         view.SetPlayfield(*logic);
-        logic->Setup();
+        logic->Setup(streakAmount);
         view.Show(*logic);
     }
 

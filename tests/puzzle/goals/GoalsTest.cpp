@@ -17,11 +17,12 @@ TEST(LevelWinCondition, CountsTurns)
     for (int i = 0; i < 27; i++)
         condition.TurnConsumed();
     condition.AddExtraTurns(2);
-    condition.OnExtraTurnsBought(5, ExtraTurnSource::GemsWhenOutOfMoves);
+    condition.OnExtraTurnsBought(3, ExtraTurnSource::GemsWhenOutOfMoves);
+    condition.OnExtraTurnsBought(2, ExtraTurnSource::AdWhenOutOfMoves);
     EXPECT_EQ(condition.GetRemainingTurnCount(), 0);
     EXPECT_EQ(condition.GetTotalTurnsLimit(), 27);
     EXPECT_EQ(condition.GetStatistics().moreTurnsWithGemsUsageTimes, 1);
-    EXPECT_EQ(condition.GetStatistics().moreTurnsFromAdUsageTimes, 0);
+    EXPECT_EQ(condition.GetStatistics().moreTurnsFromAdUsageTimes, 1);
 
     condition.OnPowerUpConsumed(PowerUp::Hammer);
     condition.OnPowerUpConsumed(PowerUp::Hammer);
@@ -52,6 +53,19 @@ TEST(ScrollLockProgress, CountsTheGoalsBelowItsLock)
     EXPECT_EQ(progress.ToString(), "LOCK: CollectKeys CheckObjectivesStartY 2 CheckObjectivesEndY 4 current 2 target 2");
 }
 
+TEST(ScrollLockProgress, KnowsWhatOpensItsLock)
+{
+    for (const auto& [objective, x] : {std::pair{LockObjectiveType::DefeatEnemies, 0}, {LockObjectiveType::CollectKeys, 1},
+             {LockObjectiveType::CollectCollectibles, 2}}) {
+        GridPicture level("m ! * r\n");
+        ScrollLockProgress progress(objective, 0);
+        progress.SetRows(0, 1);
+        progress.FindTargets(level.grid);
+        EXPECT_EQ(progress.GetCollectingTarget(), 1);
+        EXPECT_TRUE(level.At(x, 0).IsLockGoal());
+    }
+}
+
 TEST(LevelObjective, CountsWhatTheLevelIsAbout)
 {
     struct Case {
@@ -67,14 +81,18 @@ TEST(LevelObjective, CountsWhatTheLevelIsAbout)
         {LevelObjectiveType::CollectAllCollectibles, 1, 1, "{0}/{1}", 1},
         {LevelObjectiveType::RescueGroblets, 1, 1, "{0}/{1}", 0},
         {LevelObjectiveType::DefeatEnemies, 1, 1, "{0}/{1}", 0},
-        {LevelObjectiveType::ScoreLimit, 1000, 300, "{1}", 0},
+        {LevelObjectiveType::ScoreLimit, 1000, 400, "{1}", 0},
     };
     for (const Case& c : cases) {
-        PlayedLevel level("r g * ! m\n", {.levelObjectiveType = c.objective, .stars = {.oneStarScore = 1000}});
+        PlayedLevel level("r g * ! m\n"
+                          " . . . . \n",
+            {.levelObjectiveType = c.objective, .stars = {.oneStarScore = 1000}});
         int shown = 0;
         const engine::Connection counter = level.signals.Get<GameSignals::SimpleGoalTileDisposed>().Listen([&shown] { shown++; });
         for (const int x : {0, 2, 3, 4})
             level.At(x, 0).Dispose(*level.logic, DisposeReasons::Popped);
+        // A Grob's bubbles were not there at the start.
+        level.logic->CreateTileObjectAt(TolkMatchExplodingBubble1, {0, 1}).Dispose(*level.logic, DisposeReasons::Popped);
 
         const LevelObjective& objective = *level.logic->GetWinCondition().GetObjectives().front();
         SCOPED_TRACE(engine::GetEnumeratorName(c.objective));
@@ -104,6 +122,11 @@ TEST(ZarnLevelWinCondition, ScoresTurns)
             "r r r r g\n"
             " . . . . \n",
             {}, {{3, 100}, {5, 300}}, {}, 5 * 50 + 300},
+        {"a bubble that drops",
+            "r . . . g\n"
+            " . . . . \n"
+            ". . b . .\n",
+            {}, {}, {}, 2 * 50 + 40},
         {"the last entry that is reached counts",
             "r r r r g\n"
             " . . . . \n",
@@ -111,7 +134,7 @@ TEST(ZarnLevelWinCondition, ScoresTurns)
         {"bounces and portals, but not the sides of the screen",
             "r . . . g\n"
             " . . . . \n",
-            {bounce, sideBounce, bounce, portal}, {{3, 100}}, {}, 2 * 50 + 3 * 50},
+            {bounce, sideBounce, bounce, portal}, {{3, 100}}, {}, 2 * 50 + 2 * 60 + 70},
         {"a large blocker drops once, for its health",
             "r . . . g\n"
             " . . . . \n"
@@ -120,6 +143,9 @@ TEST(ZarnLevelWinCondition, ScoresTurns)
     };
     for (const Case& c : cases) {
         GameData data{.engineConfig = MakeEngineConfig()};
+        data.scoringConfig.scorePerDroppedBubble = 40;
+        data.scoringConfig.scorePerBounce = 60;
+        data.scoringConfig.scorePerPortalActivation = 70;
         data.scoringConfig.matchBonuses = c.matchBonuses;
         data.scoringConfig.dropBonuses = c.dropBonuses;
         PlayedLevel level(c.picture, {.turns = 9}, {}, data);
@@ -128,10 +154,30 @@ TEST(ZarnLevelWinCondition, ScoresTurns)
     }
 }
 
+TEST(ZarnLevelWinCondition, CountsEachTurnAfresh)
+{
+    GameData data{.engineConfig = MakeEngineConfig()};
+    data.scoringConfig.matchBonuses = {{3, 300}};
+    data.scoringConfig.dropBonuses = {{1, 70}};
+    PlayedLevel level("r r . . g g\n"
+                      " . . . . . \n"
+                      ". . b . . .\n",
+        {.turns = 9}, {}, data);
+    const LevelWinCondition& condition = level.logic->GetWinCondition();
+    const TileObject& first = level.At(0, 0);
+    const TileObject& second = level.At(1, 0);
+    level.Shoot(BubbleColor1, {0, 1});
+    EXPECT_EQ(condition.GetScore(), 3 * 50 + 300 + 50 + 70);
+    // The points rise from where they were made.
+    EXPECT_EQ(first.GetScore() + second.GetScore(), 50 + 50 + 300);
+    level.Shoot(BubbleColor5, {0, 1});
+    EXPECT_EQ(condition.GetScore(), 3 * 50 + 300 + 50 + 70 + 50);
+}
+
 TEST(ZarnLevelWinCondition, CelebratesAndPaysForTheTurnsLeft)
 {
     GameData data{.engineConfig = MakeEngineConfig()};
-    data.scoringConfig.combos = {{.scoreThreshold = 400}, {.scoreThreshold = 100}};
+    data.scoringConfig.combos = {{.scoreThreshold = 400}, {.scoreThreshold = 150}, {.scoreThreshold = 100}};
     data.scoringConfig.closeToLevelEndMessageThresholds = {{.objectiveType = LevelObjectiveType::PopAllBubbles, .threshold = 2}};
     PlayedLevel level("r r b b . g\n"
                       " . . . . . \n",
@@ -143,7 +189,7 @@ TEST(ZarnLevelWinCondition, CelebratesAndPaysForTheTurnsLeft)
 
     level.Shoot(BubbleColor1, {0, 1});
     EXPECT_EQ(closeToEnd, 0);
-    EXPECT_THAT(log.GetText(), testing::HasSubstr("ComboAchieved\nTurnEnded"));
+    EXPECT_THAT(log.GetText(), testing::HasSubstr("ComboAchieved 150\nTurnEnded"));
     level.Shoot(BubbleColor4, {3, 1});
     EXPECT_EQ(closeToEnd, 1);
     log.Clear();
@@ -154,7 +200,16 @@ TEST(ZarnLevelWinCondition, CelebratesAndPaysForTheTurnsLeft)
     level.Shoot(BubbleColor3, {4, 1});
     EXPECT_TRUE(level.logic->IsGameCompleted());
     EXPECT_EQ(level.logic->GetWinCondition().GetScore(), score + 2 * 50 + 500);
+    EXPECT_TRUE(level.logic->GetWinCondition().IsFinalScoreCalculated());
     EXPECT_EQ(closeToEnd, 1);
+}
+
+TEST(Stars, AreEarnedByReachingTheirScore)
+{
+    constexpr Stars STARS{.oneStarScore = 100, .twoStarsScore = 200, .threeStarsScore = 300};
+    for (const auto& [score, stars] : {std::pair{99, 0}, {100, 1}, {199, 1}, {200, 2}, {300, 3}})
+        EXPECT_EQ(STARS.GetStarRating(score), stars);
+    EXPECT_EQ(Stars().GetStarRating(1000), 0);
 }
 
 }

@@ -1,4 +1,5 @@
 #include "puzzle/grid/GameGrid.h"
+#include "puzzle/grid/GameMath.h"
 #include "puzzle/tiles/TileObjectSet.h"
 #include "tests/puzzle/EventLog.h"
 #include "tests/puzzle/GridPicture.h"
@@ -71,13 +72,24 @@ TEST(GameGrid, MovesAndSwapsObjects)
     EXPECT_EQ(red.GetTilePos(), (IntVec2{1, 0}));
 }
 
+TEST(GameGrid, TakesCollidersAlong)
+{
+    GridPicture level("r g .\n"
+                      " . . \n");
+    level.playfield.GetCollision().SetupColliders(level.grid);
+    level.grid.SwapTileObjects({0, 0}, {1, 0});
+    level.grid.MoveTileObject(level.At(0, 0), {1, 1});
+    for (const IntVec2 cell : {IntVec2{1, 0}, IntVec2{1, 1}})
+        EXPECT_TRUE(GameMath::AlmostEqual(level.At(cell.x, cell.y).GetColliders()[0]->GetBoundingBox().GetCentre(), GridUtils::HexToCoord(cell)));
+}
+
 TEST(GameGrid, CountsALargeBlockerOnce)
 {
-    GridPicture level("W W r\n"
-                      " . . \n",
-        {{'W', {.type = TileObjectType::Wood2x1, .groupId = 9}}});
-    const IntVec2 cells[] = {{1, 0}, {0, 0}, {5, 5}, {2, 0}, {2, 0}};
-    EXPECT_THAT(level.grid.GetTileObjectsAtPositions(cells), ElementsAre(&level.At(1, 0), &level.At(2, 0)));
+    GridPicture level("W W r V V\n"
+                      " . . . . \n",
+        {{'W', {.type = TileObjectType::Wood2x1, .groupId = 9}}, {'V', {.type = TileObjectType::Wood2x1, .groupId = 10}}});
+    const IntVec2 cells[] = {{1, 0}, {0, 0}, {5, 5}, {2, 0}, {2, 0}, {3, 0}};
+    EXPECT_THAT(level.grid.GetTileObjectsAtPositions(cells), ElementsAre(&level.At(1, 0), &level.At(2, 0), &level.At(3, 0)));
     EXPECT_EQ(level.At(1, 0).GetIndexInGroup(), 1);
 }
 
@@ -93,11 +105,13 @@ TEST(GameGrid, OffersFreeCellsNextToATouchedBubble)
 TEST(GameGrid, KnowsTheCellsUnderAWireAsLongAsItsPostsStand)
 {
     GridPicture level("L . . L\n"
-                      " . . . \n",
-        {{'L', {.type = TileObjectType::LaserGateColor1, .groupId = 3}}});
+                      " . . . \n"
+                      "q . . q\n",
+        {{'L', {.type = TileObjectType::LaserGateColor1, .groupId = 3}}, {'q', {.type = TileObjectType::PortalColor1, .groupId = 4}}});
     EXPECT_TRUE(level.grid.IsOccludedByLine({1, 0}));
     EXPECT_TRUE(level.grid.IsOccludedByLine({3, 0}));
     EXPECT_FALSE(level.grid.IsOccludedByLine({1, 1}));
+    EXPECT_FALSE(level.grid.IsOccludedByLine({1, 2}));
     level.At(3, 0).Dispose(level.playfield, DisposeReasons::Damaged);
     EXPECT_FALSE(level.grid.IsOccludedByLine({1, 0}));
 }

@@ -41,6 +41,9 @@ TEST(GridUtils, DrawsLinesDiscsAndRings)
 {
     EXPECT_THAT(GridUtils::GetHexesInLine({2, 2}, {2, 2}), ElementsAre(IntVec2{2, 2}));
     EXPECT_THAT(GridUtils::GetHexesInLine({0, 0}, {3, 0}), ElementsAre(IntVec2{0, 0}, IntVec2{1, 0}, IntVec2{2, 0}, IntVec2{3, 0}));
+    // Along the edges of cells it always bends to the same side.
+    for (int x = 0; x < 4; x++)
+        EXPECT_THAT(GridUtils::GetHexesInLine({x, 0}, {x, 2}), ElementsAre(IntVec2{x, 0}, IntVec2{x, 1}, IntVec2{x, 2}));
     for (const IntVec2 end : CELLS) {
         const std::vector<IntVec2> line = GridUtils::GetHexesInLine({4, 5}, end);
         EXPECT_EQ(line.back(), end);
@@ -66,6 +69,7 @@ TEST(GameMath, FindsTheMiddleOfManyPoints)
     const engine::Vec2 median = GameMath::GeometricMedian(corners, 0.001F);
     EXPECT_NEAR(median.x, 2, 0.01);
     EXPECT_NEAR(median.y, 2, 0.01);
+    EXPECT_EQ(GameMath::Mode(corners), (engine::Vec2{3, 3}));
     EXPECT_EQ(GameMath::GeometricMedian({}, 0.001F), engine::Vec2());
 
     EXPECT_EQ(GameMath::RoundToInt(2.5F), 2);

@@ -39,12 +39,20 @@ TEST(LevelBuilder, PlacesCellsAndGroups)
     data.scrollLocks = {LockObjectiveType::CollectKeys, LockObjectiveType::CollectCollectibles};
     data.segmentData.tileData[11 + 9] = Store(ScrollLock);
     data.segmentData.tileData[22 + 10] = Store(ScrollLock);
-    data.segmentData.groupData = {{.id = 3, .tiles = {Store(PortalColor1, 4, 0, 0)}}, {.id = 3, .tiles = {Store(PortalColor2, 5, 2, 0)}}};
+    // Belts run below other tiles.
+    StoredTile end = Store(ConveyorPortal, 2, 0, 0);
+    end.direction = static_cast<int>(Directions::Left);
+    data.segmentData.groupData = {{.id = 3, .tiles = {Store(PortalColor1, 4, 1, 0)}},
+        {.id = 3, .tiles = {Store(ConveyorPortal, 0, 1, 0), Store(ConveyorPortal, 0, 0, 1), end}}};
+    data.segmentData.numRandomGroupsUsed = 3;
+    data.stars.threeStarsScore = 900;
 
     const std::optional<Level> level = LevelBuilder::LoadLevel(data, "test");
     ASSERT_TRUE(level);
     EXPECT_EQ(level->turns, 12);
-    EXPECT_EQ(level->numRandomGroupsUsed, 6);
+    EXPECT_EQ(level->numRandomGroupsUsed, 3);
+    EXPECT_EQ(level->scrollLocks, data.scrollLocks);
+    EXPECT_EQ(level->stars.threeStarsScore, 900);
     EXPECT_EQ(level->bubbleFeederSequence, std::vector{BubbleColor4});
     std::string tiles;
     for (const TileObjectSpec& t : level->tiles)
@@ -54,8 +62,11 @@ TEST(LevelBuilder, PlacesCellsAndGroups)
         "BubbleColor1 0,0 variant 0 group 0\n"
         "ScrollLock 9,1 variant 1 group 0\n"
         "ScrollLock 10,2 variant 2 group 0\n"
-        "PortalColor1 4,0 variant 0 group 65556\n"
-        "PortalColor2 5,2 variant 0 group 131092\n");
+        "PortalColor1 4,1 variant 0 group 65556\n"
+        "ConveyorPortal 0,1 variant 0 group 131092\n"
+        "ConveyorPortal 0,0 variant 1 group 131092\n"
+        "ConveyorPortal 2,0 variant 0 group 131092\n");
+    EXPECT_EQ(level->tiles.back().direction, Directions::Left);
 }
 
 TEST(LevelBuilder, RefusesBadLevelsByName)
@@ -106,6 +117,7 @@ TEST(LevelBuilder, ReadsFiles)
     const std::optional<Level> level = LevelBuilder::LoadLevelFromFile(file);
     ASSERT_TRUE(level);
     EXPECT_EQ(level->turns, 9);
+    EXPECT_EQ(level->numRandomGroupsUsed, 6);
     EXPECT_EQ(level->levelObjectiveType, LevelObjectiveType::CollectAllCollectibles);
 
     std::ofstream(file) << "[]";

@@ -159,6 +159,37 @@ TEST(GameLogic, TellsEachEventInItsOrder)
             "Damaged IceBubble1 1,0 1\n"
             "Damaged IceBubble1 0,0 1\n"
             "TurnEnded\n"},
+        {"rubber and portals stand the blow",
+            "u . q g\n"
+            " . . . \n",
+            BubbleColor1, {1, 0},
+            "Created BubbleColor1 1,0\n"
+            "TurnStarted\n"
+            "BubbleLaunched BubbleColor1 1,0 BubbleShotBasic\n"
+            "Disposed BubbleColor1 1,0 Matched\n"
+            "TurnEnded\n"},
+        {"what loses its hold by a fall falls after it",
+            "r . . . g\n"
+            " . . . . \n"
+            ". . G m .\n",
+            BubbleColor1, {1, 0},
+            "Created BubbleColor1 1,0\n"
+            "TurnStarted\n"
+            "BubbleLaunched BubbleColor1 1,0 BubbleShotBasic\n"
+            "Disposed BubbleColor1 0,0 Matched\n"
+            "Disposed BubbleColor1 1,0 Matched\n"
+            "Disposed GlueBubble3 2,2 Disconnected\n"
+            "Disposed MovingEnemy 3,2 Disconnected\n"
+            "TurnEnded\n"},
+        {"above the grid nothing matches",
+            "r . . g\n"
+            " . . . \n",
+            BubbleColor1, {0, -1},
+            "Created BubbleColor1 0,-1\n"
+            "TurnStarted\n"
+            "BubbleLaunched BubbleColor1 0,-1 BubbleShotBasic\n"
+            "Disposed BubbleColor1 0,-1 Matched\n"
+            "TurnEnded\n"},
         {"what was shot into the air goes alone",
             "r . . .\n"
             " . . . \n"
@@ -171,7 +202,7 @@ TEST(GameLogic, TellsEachEventInItsOrder)
             "TurnEnded\n"},
     };
     for (const Case& c : cases) {
-        PlayedLevel level(c.picture, {.turns = 9}, {{'i', {.type = IceBubble1}}});
+        PlayedLevel level(c.picture, {.turns = 9}, {{'i', {.type = IceBubble1}}, {'q', {.type = PortalColor1}}});
         EventLog log;
         level.logic->GetEvents().AddHandler(log);
         level.Shoot(c.shot, c.cell);
@@ -254,6 +285,26 @@ TEST(GameLogic, ExplodesWhereABoostedBubbleLands)
     EXPECT_EQ(level.At(0, 0).GetHealth(), 1);
 }
 
+TEST(GameLogic, StartsWithWhatTheLevelBrings)
+{
+    GameData data{.engineConfig = MakeEngineConfig()};
+    data.engineConfig.HexColliderSizeMultiplier = 0.5F;
+    data.engineConfig.SphereCastWidthMultiplier = 0.25F;
+    PlayedLevel level("r @ r r\n"
+                      " r r . \n"
+                      "A . . .\n",
+        {.turns = 9, .numRandomGroupsUsed = 1, .bubbleFeederSequence = {BubbleColor6, BubbleColor5}}, {{'A', {.type = RandomBubble1}}}, data, 1);
+    const GameGrid& grid = level.logic->GetGrid();
+    EXPECT_FLOAT_EQ(grid.GetHexColliderSize(), 0.17320508F);
+    EXPECT_FLOAT_EQ(grid.GetHexColliderSphereCastSize(), 0.08660254F);
+    // The wheel knows whom it turns, and a won level before has brought one fuse.
+    EXPECT_NE(level.At(0, 0).GetHostMover(), nullptr);
+    EXPECT_EQ(std::ranges::count(level.Draw(), '1'), 1);
+    EXPECT_EQ(std::ranges::count(level.Draw(), 'r'), 5);
+    for (const TileObjectType bubble : {BubbleColor6, BubbleColor5, BubbleColor1, BubbleColor1, BubbleColor1})
+        EXPECT_EQ(level.logic->GetBubbleFeeder().GetNextBubble(grid.GetCountsOfColoredBubbles(), Empty, Empty), bubble);
+}
+
 TEST(GameLogic, MovesOnAsTheLowestRowsGo)
 {
     std::string picture = "r r r\n";
@@ -292,15 +343,16 @@ private:
 TEST(GameLogic, HitsWithTheHammer)
 {
     PlayedLevel level("r t g b\n"
-                      " . . . \n",
+                      " q . . \n",
         {.turns = 9}, {{'q', {.type = PortalColor1}}});
     SignalCounter<GameSignals::PowerUpCanceled> canceled(level);
     SignalCounter<GameSignals::HammerCharacterEffect> applause(level);
     EventLog log;
     level.logic->GetEvents().AddHandler(log);
 
+    EXPECT_FALSE(level.HitWithHammer({1, 1}));
     EXPECT_FALSE(level.HitWithHammer({0, 1}));
-    EXPECT_EQ(canceled.Take(), 1);
+    EXPECT_EQ(canceled.Take(), 2);
     EXPECT_TRUE(log.GetText().empty());
 
     EXPECT_TRUE(level.HitWithHammer({3, 0}));
@@ -355,6 +407,34 @@ TEST(GameLogic, WaitsForTurnsThatABonusBrings)
     level.Shoot(BubbleColor1, {0, 1});
     EXPECT_TRUE(level.logic->IsIdle());
     EXPECT_EQ(level.logic->GetWinCondition().GetRemainingTurnCount(), 5);
+    // They are paid out once.
+    level.Shoot(BubbleColor5, {0, 2});
+    EXPECT_EQ(level.logic->GetWinCondition().GetRemainingTurnCount(), 4);
+}
+
+TEST(GameLogic, WaitsUntilTheScreenHasPaidOutABonus)
+{
+    // It goes so late that the turn is over before the screen has counted it.
+    struct Bonus : EventLog {
+        explicit Bonus(PlayedLevel& l, DisposeReasons r)
+            : level(l)
+            , reason(r)
+        {
+        }
+        void TurnEnded() override { level.At(1, 0).Dispose(*level.logic, reason); }
+        PlayedLevel& level;
+        DisposeReasons reason;
+    };
+    for (const DisposeReasons reason : {DisposeReasons::Damaged, DisposeReasons::Replaced}) {
+        PlayedLevel level("r + g\n"
+                          " . . \n"
+                          ". . .\n",
+            {.turns = 1});
+        Bonus bonus(level, reason);
+        level.logic->GetEvents().AddHandler(bonus);
+        level.Shoot(BubbleColor5, {1, 2});
+        EXPECT_EQ(level.logic->IsOutOfTurns(), reason == DisposeReasons::Replaced);
+    }
 }
 
 TEST(GameLogic, SweepsTheGridWhenTheLevelIsWon)
@@ -470,6 +550,23 @@ TEST(GameLogic, MovesWheelsOnceForEachShotOfThePlayer)
     EXPECT_THAT(log.GetText(), testing::HasSubstr("MoverMoved"));
 }
 
+TEST(GameLogic, EndsTheLastTurnOnlyOnce)
+{
+    PlayedLevel level("r g\n"
+                      " . \n",
+        {.turns = 1});
+    level.logic->UseHandMadeShots().Aim(BubbleColor5, {1, 2}, nullptr);
+    level.logic->LaunchCurrentBubble(BubbleColor5, Modifiers::None);
+    level.logic->StartTurn();
+    while (!level.logic->IsOutOfTurns())
+        level.logic->ConditionalUpdate();
+    level.logic->ContinueFailedGameWithNewMoves(5, ExtraTurnSource::AdWhenOutOfMoves);
+    level.logic->AddMovesFromPowerUp(3);
+    level.FinishTurn();
+    EXPECT_TRUE(level.logic->IsIdle());
+    EXPECT_EQ(level.logic->GetWinCondition().GetRemainingTurnCount(), 8);
+}
+
 TEST(GameLogic, IsLostWhenThePlayerGivesUp)
 {
     PlayedLevel level("r g\n"
@@ -510,11 +607,21 @@ TEST(GameLogic, ReportsWhereAShotMatched)
     std::vector<PlayerShot> shots;
     const engine::Connection listener
         = level.signals.Get<GameSignals::PlayerShotResultCalculated>().Listen([&shots](const PlayerShot& shot) { shots.push_back(shot); });
+    const TileObject& first = level.At(0, 0);
+    const TileObject& neighbour = level.At(1, 0);
     level.Shoot(BubbleColor1, {1, 1});
     ASSERT_EQ(shots.size(), 1U);
     EXPECT_EQ(shots[0].matchedItems, 4);
     // The ice stays, so it draws the centre to the left: (0 + 1 + 1) / 4 and (0 + 0 + 1) / 4.
     EXPECT_EQ(shots[0].centerOfItems, GridUtils::HexToCoord({0, 0}));
+    // The screen lets them pop one after another.
+    EXPECT_EQ(first.GetDistanceFromDamageSource(), 2);
+    EXPECT_EQ(neighbour.GetDistanceFromDamageSource(), 1);
+
+    level.HitWithHammer({2, 0});
+    ASSERT_EQ(shots.size(), 2U);
+    EXPECT_EQ(shots[1].shotIndex, 1);
+    EXPECT_EQ(shots[1].matchedItems, 0);
 }
 
 }

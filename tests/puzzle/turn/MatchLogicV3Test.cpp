@@ -135,6 +135,13 @@ TEST(MatchLogicV3, DropsWhatNothingHolds)
             ". g .\n"
             " . . \n"
             ". . .\n"},
+        {"the ceiling holds no enemies", 2,
+            ". . . .\n"
+            " b b b \n"
+            "g . . m\n",
+            ". . . .\n"
+            " b b b \n"
+            "g . . .\n"},
     };
     constexpr int CONVEYOR = 65556;
     const GridLegend legend{{'(', {.type = ConveyorPortal, .groupId = CONVEYOR}}, {'-', {.type = ConveyorPortal, .variant = 1, .groupId = CONVEYOR}}};
@@ -175,11 +182,30 @@ TEST(MatchLogicV3, PreviewsWhatAShotWouldDo)
             " y b r . r \n",
             ". . b . . .\n"
             " . b . . . \n"},
+        {"one colour bomb leads to the next, but not past wood", BubbleColor1, {0, 0},
+            ". c c b r .\n"
+            " . w . . . \n"
+            ". . r . . .\n",
+            ". . . b . .\n"
+            " . w . . . \n"
+            ". . r . . .\n"},
+        {"an explosive beetle stands one blow", BubbleColor1, {0, 0},
+            ". x t\n"
+            " . . \n",
+            ". . t\n"
+            " . . \n"},
+        {"and one explosion", BubbleColor1, {0, 0},
+            ". t x t\n"
+            " . . . \n",
+            ". . x t\n"
+            " . . . \n"},
         {"nothing without a cell", BubbleColor1, GridUtils::InvalidPos, "r r\n", "r r\n"},
     };
     for (const Case& c : cases) {
         GridPicture level(c.before);
         MatchLogicV3 logic(level.playfield);
+        // The player aims for many frames.
+        logic.PreviewObjectsToRemove(c.cell, c.shot, 1);
         EXPECT_EQ(DrawWithout(level, logic.PreviewObjectsToRemove(c.cell, c.shot, 1)), c.after) << c.what;
     }
 }
@@ -209,6 +235,12 @@ TEST(MatchLogicV3, PreviewsWhatActsOnCells)
     level.playfield.GetBoosterShotValues().booster1ExplosionStyle = ExplosionStyle::radius_1_0;
     MatchLogicV3 logic(level.playfield);
     EXPECT_EQ(DrawWithout(level, logic.PreviewObjectsToRemove({0, 0}, BoosterShot1, 1)), ". . t t b\n . g . . \n");
+
+    // Kaldo's bubbles match and explode.
+    GridPicture kaldo("r . g b y\n");
+    kaldo.playfield.GetBoosterShotValues().activeModifier = Modifiers::KaldoBooster;
+    kaldo.playfield.GetBoosterShotValues().booster2KaldoGrobExplosionStyle = ExplosionStyle::radius_2_0;
+    EXPECT_EQ(DrawWithout(kaldo, MatchLogicV3(kaldo.playfield).PreviewObjectsToRemove({1, 0}, BubbleColor1, 1)), ". . . . y\n");
 }
 
 }

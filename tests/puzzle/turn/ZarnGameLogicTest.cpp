@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "foundation/signals/GameSignals.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "tests/puzzle/EventLog.h"
 #include "tests/puzzle/PlayedLevel.h"
@@ -118,6 +119,80 @@ TEST(ZarnGameLogic, OpensALockWhenItsGoalIsMet)
         "TurnEnded\n"
         "GameCompleted\n");
     EXPECT_EQ(level.logic->GetCurrentScrollLockBorderLineY(), 0);
+}
+
+TEST(ZarnGameLogic, OpensLocksFromTheLowestUp)
+{
+    GameData data{.engineConfig = MakeEngineConfig()};
+    data.scoringConfig.closeToLevelEndMessageThresholds = {{.objectiveType = LevelObjectiveType::OpenAllLocks, .threshold = 0},
+        {.objectiveType = LevelObjectiveType::CollectAllCollectibles, .threshold = 1}};
+    PlayedLevel level("r r r r\n"
+                      " = . . \n"
+                      "b * . .\n"
+                      " = . . \n"
+                      "g ! . y\n"
+                      " . . . \n",
+        {.turns = 9,
+            .levelObjectiveType = LevelObjectiveType::OpenAllLocks,
+            .scrollLocks = {LockObjectiveType::CollectCollectibles, LockObjectiveType::CollectKeys}},
+        {}, data);
+    int closeToEnd = 0;
+    const engine::Connection message = level.signals.Get<GameSignals::CloseToLevelEndReached>().Listen([&closeToEnd] { closeToEnd++; });
+    const LevelObjective& objective = *level.logic->GetWinCondition().GetObjectives().front();
+    const int linesCleared = level.logic->GetLinesCleared();
+
+    level.Shoot(BubbleColor5, {2, 5});
+    EXPECT_EQ(level.Draw(),
+        "r r r r\n"
+        " = . . \n"
+        "b * . .\n"
+        " = . . \n"
+        "g ! . .\n"
+        " . . . \n"
+        ". . . .\n");
+    // Only what can be reached is fed.
+    for (int i = 0; i < 20; i++)
+        EXPECT_EQ(level.logic->GetBubbleFeeder().GetNextBubble(level.logic->GetGrid().GetCountsOfColoredBubbles(), Empty, Empty), BubbleColor3);
+
+    level.Shoot(BubbleColor5, {1, 5});
+    EXPECT_EQ(level.Draw(),
+        "r r r r\n"
+        " = . . \n"
+        "b * . .\n"
+        " . . . \n"
+        ". . . .\n"
+        " . . . \n"
+        ". . . .\n");
+    EXPECT_EQ(objective.GetCurrent(), 1);
+    EXPECT_EQ(level.logic->GetLinesCleared(), linesCleared + 2);
+    EXPECT_EQ(closeToEnd, 1);
+
+    level.Shoot(BubbleColor5, {1, 3});
+    EXPECT_TRUE(level.logic->IsGameCompleted());
+}
+
+TEST(ZarnGameLogic, GivesALockTheTenRowsBelowIt)
+{
+    std::string picture = "= .\n";
+    for (int y = 1; y < 13; y++)
+        picture += y % 2 == 1 ? " ! \n" : "! .\n";
+    PlayedLevel level(picture, {.levelObjectiveType = LevelObjectiveType::OpenAllLocks, .scrollLocks = {LockObjectiveType::CollectKeys}});
+    EXPECT_TRUE(level.At(0, 10).IsLockGoal());
+    EXPECT_FALSE(level.At(0, 11).IsLockGoal());
+}
+
+TEST(ZarnGameLogic, PlaysOnWhenALockHasNoGoal)
+{
+    const engine::LogCapture errors;
+    PlayedLevel level("! r r\n"
+                      " = . \n"
+                      "! b .\n"
+                      " = . \n"
+                      "g . .\n",
+        {.turns = 9, .levelObjectiveType = LevelObjectiveType::OpenAllLocks, .scrollLocks = {LockObjectiveType::CollectKeys}});
+    EXPECT_TRUE(errors.Has(engine::LogLevel::Error, "Scroll lock 1 does not have objective"));
+    level.Shoot(BubbleColor5, {2, 5});
+    EXPECT_EQ(level.logic->GetCurrentScrollLockBorderLineY(), 2);
 }
 
 TEST(ZarnGameLogic, OpensLocksWithoutAGoalAtOnce)
