@@ -41,6 +41,21 @@ private:
     DebugVisualization m_debugVisualization;
 };
 
+// Writes down what the rules want to be shown.
+class WatchedGridView : public HeadlessGridView {
+public:
+    std::string TakeText() { return std::exchange(m_text, {}); }
+
+    void ActivateOrDeactivatePortalsWhereNeeded() override { m_text += "portals\n"; }
+    void CreateAllLines() override { m_text += "all lines\n"; }
+    void OnHammered(TileObject& t) override { m_text += "hammer " + t.GetTilePos().ToString() + '\n'; }
+    void OnCollectibleDropped(TileObject& t) override { m_text += "collectible " + t.GetTilePos().ToString() + '\n'; }
+    void OnTirloBoosterLoaded() override { m_text += "booster\n"; }
+
+private:
+    std::string m_text;
+};
+
 // A level drawn as text and played without a screen.
 //
 //     PlayedLevel level("r r b\n"
@@ -127,7 +142,7 @@ public:
     GameData data;
     GameRandom random{1};
     engine::SignalHub signals;
-    HeadlessGridView view;
+    WatchedGridView view;
     std::unique_ptr<Logic> logic;
 
 private:

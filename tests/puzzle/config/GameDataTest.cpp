@@ -34,5 +34,16 @@ TEST(ZarnScoringConfig, PaysByWhatWasDestroyed)
         EXPECT_EQ(config.CalculateScoreForDestroyedObject(c.type, c.variant, c.maxHealth), c.score) << static_cast<int>(c.type);
 }
 
+TEST(ZarnScoringConfig, ShowsMorePointsLarger)
+{
+    ZarnScoringConfig config;
+    config.scoreStyleMedium.scoreThreshold = 100;
+    config.scoreStyleLarge.scoreThreshold = 500;
+    EXPECT_EQ(&config.GetStyleForScore(99), &config.scoreStyleSmall);
+    EXPECT_EQ(&config.GetStyleForScore(100), &config.scoreStyleMedium);
+    EXPECT_EQ(&config.GetStyleForScore(500), &config.scoreStyleMedium);
+    EXPECT_EQ(&config.GetStyleForScore(501), &config.scoreStyleLarge);
+}
+
 }
 }

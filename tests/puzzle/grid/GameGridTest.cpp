@@ -77,10 +77,14 @@ TEST(GameGrid, TakesCollidersAlong)
     GridPicture level("r g .\n"
                       " . . \n");
     level.playfield.GetCollision().SetupColliders(level.grid);
+    const auto isHitWhereItIs = [](const TileObject& t) {
+        return GameMath::AlmostEqual(t.GetColliders()[0]->GetBoundingBox().GetCentre(), GridUtils::HexToCoord(t.GetTilePos()));
+    };
     level.grid.SwapTileObjects({0, 0}, {1, 0});
+    EXPECT_TRUE(isHitWhereItIs(level.At(0, 0)));
+    EXPECT_TRUE(isHitWhereItIs(level.At(1, 0)));
     level.grid.MoveTileObject(level.At(0, 0), {1, 1});
-    for (const IntVec2 cell : {IntVec2{1, 0}, IntVec2{1, 1}})
-        EXPECT_TRUE(GameMath::AlmostEqual(level.At(cell.x, cell.y).GetColliders()[0]->GetBoundingBox().GetCentre(), GridUtils::HexToCoord(cell)));
+    EXPECT_TRUE(isHitWhereItIs(level.At(1, 1)));
 }
 
 TEST(GameGrid, CountsALargeBlockerOnce)

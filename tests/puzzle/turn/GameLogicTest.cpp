@@ -421,7 +421,11 @@ TEST(GameLogic, WaitsUntilTheScreenHasPaidOutABonus)
             , reason(r)
         {
         }
-        void TurnEnded() override { level.At(1, 0).Dispose(*level.logic, reason); }
+        void TurnEnded() override
+        {
+            EXPECT_EQ(level.logic->GetWinCondition().GetTurnsUsed(), 1);
+            level.At(1, 0).Dispose(*level.logic, reason);
+        }
         PlayedLevel& level;
         DisposeReasons reason;
     };
@@ -444,7 +448,9 @@ TEST(GameLogic, SweepsTheGridWhenTheLevelIsWon)
         {.turns = 1});
     EventLog log;
     level.logic->GetEvents().AddHandler(log);
+    SignalCounter<GameSignals::CloseToLevelEndReached> closeToEnd(level);
     level.Shoot(BubbleColor1, {0, 1});
+    EXPECT_EQ(closeToEnd.Take(), 0);
     EXPECT_THAT(log.GetText(),
         testing::EndsWith("Disposed BubbleColor1 0,0 Matched\n"
                           "Disposed BubbleColor1 0,1 Matched\n"
@@ -492,6 +498,7 @@ TEST(GameLogic, GivesATurnForEachChargeOfTheTirlo)
     level.Shoot(BoosterShot1, {1, 1});
     EXPECT_EQ(condition.GetRemainingTurnCount(), 9);
     EXPECT_EQ(condition.GetStatistics().tirloBoosterChargeCount, 2);
+    EXPECT_THAT(level.view.TakeText(), testing::HasSubstr("booster\n"));
     EXPECT_EQ(condition.GetStatistics().tirloBoosterUseCount, 1);
 }
 
@@ -618,7 +625,9 @@ TEST(GameLogic, ReportsWhereAShotMatched)
     EXPECT_EQ(first.GetDistanceFromDamageSource(), 2);
     EXPECT_EQ(neighbour.GetDistanceFromDamageSource(), 1);
 
-    level.HitWithHammer({2, 0});
+    const TileObject& hit = level.At(3, 0);
+    level.HitWithHammer({3, 0});
+    EXPECT_EQ(hit.GetDistanceFromDamageSource(), 1);
     ASSERT_EQ(shots.size(), 2U);
     EXPECT_EQ(shots[1].shotIndex, 1);
     EXPECT_EQ(shots[1].matchedItems, 0);

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "foundation/signals/GameSignals.h"
 #include "puzzle/boosters/IChargingBooster.h"
+#include "puzzle/tiles/IExplodingTileObject.h"
 #include "tests/puzzle/EventLog.h"
 #include "tests/puzzle/PlayedLevel.h"
 #include <gmock/gmock.h>
@@ -128,7 +129,7 @@ TEST(ZarnGameLogic, OpensLocksFromTheLowestUp)
         {.objectiveType = LevelObjectiveType::CollectAllCollectibles, .threshold = 1}};
     PlayedLevel level("r r r r\n"
                       " = . . \n"
-                      "b * . .\n"
+                      "b * . *\n"
                       " = . . \n"
                       "g ! . y\n"
                       " . . . \n",
@@ -140,12 +141,13 @@ TEST(ZarnGameLogic, OpensLocksFromTheLowestUp)
     const engine::Connection message = level.signals.Get<GameSignals::CloseToLevelEndReached>().Listen([&closeToEnd] { closeToEnd++; });
     const LevelObjective& objective = *level.logic->GetWinCondition().GetObjectives().front();
     const int linesCleared = level.logic->GetLinesCleared();
+    level.view.TakeText();
 
     level.Shoot(BubbleColor5, {2, 5});
     EXPECT_EQ(level.Draw(),
         "r r r r\n"
         " = . . \n"
-        "b * . .\n"
+        "b * . *\n"
         " = . . \n"
         "g ! . .\n"
         " . . . \n"
@@ -158,17 +160,67 @@ TEST(ZarnGameLogic, OpensLocksFromTheLowestUp)
     EXPECT_EQ(level.Draw(),
         "r r r r\n"
         " = . . \n"
-        "b * . .\n"
+        "b * . *\n"
         " . . . \n"
         ". . . .\n"
         " . . . \n"
         ". . . .\n");
     EXPECT_EQ(objective.GetCurrent(), 1);
     EXPECT_EQ(level.logic->GetLinesCleared(), linesCleared + 2);
-    EXPECT_EQ(closeToEnd, 1);
+    EXPECT_EQ(closeToEnd, 0);
 
     level.Shoot(BubbleColor5, {1, 3});
+    EXPECT_EQ(closeToEnd, 1);
+    level.Shoot(BubbleColor5, {2, 3});
     EXPECT_TRUE(level.logic->IsGameCompleted());
+}
+
+TEST(ZarnGameLogic, TellsTheScreenWhatToShow)
+{
+    PlayedLevel level("r b w\n"
+                      " = . \n"
+                      "! . *\n"
+                      " . . \n",
+        {.turns = 9, .levelObjectiveType = LevelObjectiveType::OpenAllLocks, .scrollLocks = {LockObjectiveType::CollectKeys}});
+    level.HitWithHammer({2, 0});
+    EXPECT_EQ(level.view.TakeText(), "hammer 2,0\n");
+    level.Shoot(BubbleColor5, {1, 4});
+    EXPECT_EQ(level.view.TakeText(), "portals\n");
+    level.Shoot(BubbleColor5, {0, 3});
+    EXPECT_EQ(level.view.TakeText(), "collectible 2,2\nall lines\nportals\n");
+}
+
+TEST(ZarnGameLogic, ShootsThreeBubblesAtOnce)
+{
+    PlayedLevel level("y r b g y\n"
+                      " . . . . \n"
+                      ". . . . .\n"
+                      " . . . . \n",
+        {.turns = 9});
+    level.logic->SetCharacters({.left = {CharacterType::TirloKavu, {.ExplosionStyle = ExplosionStyle::oneTile}}, .right = {}, .tolk = {}});
+    EventLog log;
+    level.logic->GetEvents().AddHandler(log);
+    level.ShootAt(BoosterShot5, {2, 0});
+    EXPECT_THAT(log.GetText(),
+        testing::HasSubstr("BubbleLaunched BoosterShot5 1,1 BubbleShotTriskaMain\n"
+                           "BubbleLaunched BoosterShot5_secondary 2,1 BubbleShotBoosterSecondary\n"
+                           "BubbleLaunched BoosterShot5_secondary 1,1 BubbleShotBoosterSecondary\n"));
+    // Only the one in the middle scores, and its bounces do not.
+    EXPECT_EQ(level.logic->GetWinCondition().GetScore(), 50);
+    level.Shoot(BoosterShot5, {2, 2}, {{.pathEvent = PathEvent::Bounce}});
+    EXPECT_EQ(level.logic->GetWinCondition().GetScore(), 2 * 50);
+}
+
+TEST(ZarnGameLogic, GivesTheTolksBubblesTheirStrength)
+{
+    const GameData data;
+    GameRandom random{1};
+    HeadlessGridView view;
+    engine::SignalHub signals;
+    ZarnGameLogic logic({.height = 6}, data, {.left = {}, .right = {}, .tolk = {.explosionPattern = ExplosionStyle::radius_2_0}},
+        {.random = random, .gridView = view, .signals = signals});
+    TileObject& bubble = logic.CreateTileObjectAt(TolkMatchExplodingBubble1, {3, 3});
+    EXPECT_EQ(bubble.AsExploding()->GetAffectedTiles(logic).size(), 18U);
 }
 
 TEST(ZarnGameLogic, GivesALockTheTenRowsBelowIt)
