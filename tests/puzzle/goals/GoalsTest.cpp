@@ -55,8 +55,8 @@ TEST(ScrollLockProgress, CountsTheGoalsBelowItsLock)
 
 TEST(ScrollLockProgress, KnowsWhatOpensItsLock)
 {
-    for (const auto& [objective, x] : {std::pair{LockObjectiveType::DefeatEnemies, 0}, {LockObjectiveType::CollectKeys, 1},
-             {LockObjectiveType::CollectCollectibles, 2}}) {
+    for (const auto& [objective, x] :
+        {std::pair{LockObjectiveType::DefeatEnemies, 0}, {LockObjectiveType::CollectKeys, 1}, {LockObjectiveType::CollectCollectibles, 2}}) {
         GridPicture level("m ! * r\n");
         ScrollLockProgress progress(objective, 0);
         progress.SetRows(0, 1);
@@ -181,7 +181,7 @@ TEST(ZarnLevelWinCondition, CelebratesAndPaysForTheTurnsLeft)
     data.scoringConfig.closeToLevelEndMessageThresholds = {{.objectiveType = LevelObjectiveType::PopAllBubbles, .threshold = 2}};
     PlayedLevel level("r r b b . g\n"
                       " . . . . . \n",
-        {.turns = 5}, {}, data);
+        {.turns = 6}, {}, data);
     EventLog log;
     level.logic->GetEvents().AddHandler(log);
     int closeToEnd = 0;
@@ -199,7 +199,7 @@ TEST(ZarnLevelWinCondition, CelebratesAndPaysForTheTurnsLeft)
     const int score = level.logic->GetWinCondition().GetScore();
     level.Shoot(BubbleColor3, {4, 1});
     EXPECT_TRUE(level.logic->IsGameCompleted());
-    EXPECT_EQ(level.logic->GetWinCondition().GetScore(), score + 2 * 50 + 500);
+    EXPECT_EQ(level.logic->GetWinCondition().GetScore(), score + 2 * 50 + 2 * 500);
     EXPECT_TRUE(level.logic->GetWinCondition().IsFinalScoreCalculated());
     EXPECT_EQ(closeToEnd, 1);
 }

@@ -231,8 +231,10 @@ TEST(GameLogic, ActsOnWhatAShotPasses)
                           " . . . . \n"
                           ". . . . .\n",
             {.turns = 9});
-        level.logic->SetTirloBooster(std::make_unique<MockBooster>(), 2);
-        level.logic->GetBoosterShotValues().booster1ExplosionStyleSecondary = ExplosionStyle::radius_1_0;
+        ChargingBoosterConfig booster;
+        booster.DamagePerShot = 2;
+        booster.ExplosionStyleSecondary = ExplosionStyle::radius_1_0;
+        level.logic->SetCharacters({.left = {CharacterType::TirloKavu, booster}, .right = {}, .tolk = {}});
         EventLog log;
         level.logic->GetEvents().AddHandler(log);
         level.Shoot(BubbleColor5, {2, 2}, {{.pathEvent = c.event, .collisionObject = &level.At(c.passed.x, c.passed.y)}});
@@ -365,6 +367,41 @@ TEST(GameLogic, HitsWithTheHammer)
     EXPECT_EQ(level.logic->GetWinCondition().GetTurnsUsed(), 0);
 }
 
+TEST(GameLogic, WaitsUntilTheHammerHasFallen)
+{
+    const GameData data;
+    GameRandom random{1};
+    HeadlessGridView view;
+    engine::SignalHub signals;
+    const Level level{.turns = 9, .height = 1, .tiles = {{.type = BubbleColor1}, {.type = BubbleColor2, .pos = {5, 0}}}};
+    ZarnGameLogic logic(level, data, {}, {.random = random, .gridView = view, .signals = signals});
+    view.SetPlayfield(logic);
+    logic.Setup();
+    ASSERT_TRUE(logic.StartDirectManipulation({5, 0}));
+    for (int frame = 0; frame < 9; frame++)
+        logic.ConditionalUpdate();
+    EXPECT_TRUE(logic.IsDirectlyManipulating());
+    EXPECT_TRUE(logic.GetGrid().GetTileObjectAtPosition({5, 0})->IsAlive());
+    signals.Get<GameSignals::HammerCompleted>().Dispatch();
+    for (int frame = 0; frame < 9; frame++)
+        logic.ConditionalUpdate();
+    EXPECT_EQ(logic.GetGrid().GetTileObjectAtPosition({5, 0}), nullptr);
+}
+
+TEST(GameLogic, TellsWhenARainbowIsDone)
+{
+    PlayedLevel level("r b g\n"
+                      " . . \n",
+        {.turns = 9});
+    SignalCounter<GameSignals::LaunchingBubble> launched(level);
+    SignalCounter<GameSignals::RainbowBoosterCompleted> completed(level);
+    level.Shoot(RainbowBubble, {0, 1});
+    EXPECT_EQ(launched.Take(), 1);
+    EXPECT_EQ(completed.Take(), 1);
+    level.Shoot(BubbleColor5, {0, 1});
+    EXPECT_EQ(completed.Take(), 0);
+}
+
 TEST(GameLogic, EndsATurnThatNeverSettles)
 {
     struct Restless : TileObject {
@@ -414,9 +451,9 @@ TEST(GameLogic, WaitsForTurnsThatABonusBrings)
 
 TEST(GameLogic, WaitsUntilTheScreenHasPaidOutABonus)
 {
-    // It goes so late that the turn is over before the screen has counted it.
-    struct Bonus : EventLog {
-        explicit Bonus(PlayedLevel& l, DisposeReasons r)
+    // Goes when the screen has looked for bonuses already, so that the turn ends before it looks again.
+    struct LateBonus : EventLog {
+        LateBonus(PlayedLevel& l, DisposeReasons r)
             : level(l)
             , reason(r)
         {
@@ -434,7 +471,7 @@ TEST(GameLogic, WaitsUntilTheScreenHasPaidOutABonus)
                           " . . \n"
                           ". . .\n",
             {.turns = 1});
-        Bonus bonus(level, reason);
+        LateBonus bonus(level, reason);
         level.logic->GetEvents().AddHandler(bonus);
         level.Shoot(BubbleColor5, {1, 2});
         EXPECT_EQ(level.logic->IsOutOfTurns(), reason == DisposeReasons::Replaced);
@@ -504,14 +541,18 @@ TEST(GameLogic, GivesATurnForEachChargeOfTheTirlo)
 
 TEST(GameLogic, GivesTheGrobATurnOfItsOwn)
 {
-    PlayedLevel level("r g\n", {.turns = 9});
+    PlayedLevel level("r g s\n"
+                      " . . \n",
+        {.turns = 9});
+    // Nothing of the player's shot is left over.
+    level.Shoot(BubbleColor5, {1, 1});
     EventLog log;
     level.logic->GetEvents().AddHandler(log);
     level.logic->SetGrobBooster(std::make_unique<ReadyBooster>(log));
     level.logic->LaunchGrobBooster();
     level.FinishTurn();
     EXPECT_EQ(log.GetText(), "TurnStarted\nBooster\nTurnEnded\n");
-    EXPECT_EQ(level.logic->GetWinCondition().GetTurnsUsed(), 0);
+    EXPECT_EQ(level.logic->GetWinCondition().GetTurnsUsed(), 1);
     EXPECT_EQ(level.logic->GetWinCondition().GetStatistics().grobBoosterUseCount, 1);
 
     // Vorrik only asks whose booster he shall lend.

@@ -117,6 +117,13 @@ TEST(MatchLogicV3, DropsWhatNothingHolds)
             " r . . . \n"
             ". ( . . (\n"
             " . . . b \n"},
+        {"also across a gap", 0,
+            "r . . . . .\n"
+            " ( . . - ( \n"
+            ". . . . . b\n",
+            "r . . . . .\n"
+            " ( . . . ( \n"
+            ". . . . . b\n"},
         {"a conveyor in the air", 0,
             "r . . . .\n"
             " . . . . \n"

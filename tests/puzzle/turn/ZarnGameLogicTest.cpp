@@ -125,7 +125,7 @@ TEST(ZarnGameLogic, OpensALockWhenItsGoalIsMet)
 TEST(ZarnGameLogic, OpensLocksFromTheLowestUp)
 {
     GameData data{.engineConfig = MakeEngineConfig()};
-    data.scoringConfig.closeToLevelEndMessageThresholds = {{.objectiveType = LevelObjectiveType::OpenAllLocks, .threshold = 0},
+    data.scoringConfig.closeToLevelEndMessageThresholds = {{.objectiveType = LevelObjectiveType::OpenAllLocks, .threshold = 2},
         {.objectiveType = LevelObjectiveType::CollectAllCollectibles, .threshold = 1}};
     PlayedLevel level("r r r r\n"
                       " = . . \n"
@@ -141,7 +141,6 @@ TEST(ZarnGameLogic, OpensLocksFromTheLowestUp)
     const engine::Connection message = level.signals.Get<GameSignals::CloseToLevelEndReached>().Listen([&closeToEnd] { closeToEnd++; });
     const LevelObjective& objective = *level.logic->GetWinCondition().GetObjectives().front();
     const int linesCleared = level.logic->GetLinesCleared();
-    level.view.TakeText();
 
     level.Shoot(BubbleColor5, {2, 5});
     EXPECT_EQ(level.Draw(),
