@@ -30,9 +30,9 @@ TEST(CharacterConfig, GivesTheNearestLevel)
 TEST(CharacterConfig, StatsCountTheUpgradesThatChangedThem)
 {
     const char* levels = R"([
-        {"DamagePerShot": 1, "EffectPercent": 5, "ShotCount": 1, "PenetrationDistance": 1, "explosionPattern": "radius_1_0"},
-        {"DamagePerShot": 1, "EffectPercent": 5, "ShotCount": 2, "PenetrationDistance": 1, "explosionPattern": "radius_1_5", "explosionPatternSecondary": "none"},
-        {"DamagePerShot": 2, "EffectPercent": 5, "ShotCount": 3, "PenetrationDistance": 1, "explosionPattern": "radius_1_5", "explosionPatternSecondary": "oneTile"}
+        {"InitialCharge": 0, "DamagePerShot": 1, "EffectPercent": 5, "ShotCount": 1, "PenetrationDistance": 1, "explosionPattern": "radius_1_0"},
+        {"InitialCharge": 10, "DamagePerShot": 1, "EffectPercent": 5, "ShotCount": 2, "PenetrationDistance": 1, "explosionPattern": "radius_1_5", "explosionPatternSecondary": "none"},
+        {"InitialCharge": 20, "DamagePerShot": 2, "EffectPercent": 5, "ShotCount": 3, "PenetrationDistance": 1, "explosionPattern": "radius_1_5", "explosionPatternSecondary": "oneTile"}
     ])";
     struct Case {
         const char* type;
@@ -43,6 +43,7 @@ TEST(CharacterConfig, StatsCountTheUpgradesThatChangedThem)
         const CharacterConfig character = MakeCharacter(c.type, levels);
         EXPECT_EQ(character.GetStatForLevel(3, 1), c.area) << c.type;
         EXPECT_EQ(character.GetStatForLevel(9, 2), c.power) << c.type;
+        EXPECT_EQ(character.GetStatForLevel(3, 3), 2) << c.type;
         EXPECT_EQ(character.GetStatForLevel(1, 1), 0) << c.type;
         EXPECT_EQ(character.GetStatForLevel(3, 4), 0) << c.type;
     }

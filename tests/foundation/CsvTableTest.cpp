@@ -19,6 +19,7 @@ TEST(CsvReader, ReadsTheDialect)
         // Doubled quotes stay doubled, wherever they stand in the cell.
         {"\"a\"\"b\",c", {{"a\"\"b", "c"}}},
         {"\"\"\"Hi,\"\" she said\",c", {{"\"\"Hi,\"\" she said", "c"}}},
+        {"\"say \"\"b\"\"\",c", {{"say \"\"b\"\"", "c"}}},
         {"\"\",a", {{"", "a"}}},
         // Cells over several lines; a comma inside cuts them into lines as well.
         {"k,\"one\ntwo\",v\nnext", {{"k", "one\ntwo", "v"}, {"next"}}},

@@ -45,6 +45,9 @@ TEST_F(FPSTest, AverageAndMedianFollowInBatches)
     Run(128, 1);
     EXPECT_EQ(m_fps.GetMin(), 128);
     EXPECT_EQ(m_fps.GetMedian(), 128);
+    // Nor do the readings from before the reset count in the next batch.
+    Run(128, 6);
+    EXPECT_EQ(m_fps.GetAverage(), 128);
 }
 
 TEST(FPS, MedianRoundsHalvesToEven)

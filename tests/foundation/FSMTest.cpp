@@ -39,7 +39,8 @@ TEST_F(FSMTest, TakesTheFirstTransitionThatHoldsAnyStateBeforeCurrent)
     m_a.TransitionTo(&m_a).When(3).When(7);
     m_a.TransitionTo(&m_b).When(7).When([] { return true; });
     m_a.TransitionTo(&c).When(7).When([] { return true; });
-    m_fsm.GetAnyState().TransitionTo(&c).When([&](const FSM::State* current, const FSM::State* target) {
+    m_a.TransitionTo(&m_b).When(9);
+    m_fsm.GetAnyState().TransitionTo(&c).When(9).When([&](const FSM::State* current, const FSM::State* target) {
         EXPECT_TRUE(m_fsm.IsCurrent(current));
         EXPECT_EQ(target, &c);
         return fromAnywhere;
@@ -54,6 +55,9 @@ TEST_F(FSMTest, TakesTheFirstTransitionThatHoldsAnyStateBeforeCurrent)
     m_fsm.Update();
     EXPECT_TRUE(m_fsm.IsCurrent(&m_b));
 
+    m_fsm.Start(&m_a);
+    m_fsm.ProcessEvent(9);
+    EXPECT_TRUE(m_fsm.IsCurrent(&c));
     m_fsm.Start(&m_a);
     fromAnywhere = true;
     m_fsm.Update();
@@ -78,11 +82,23 @@ TEST_F(FSMTest, EventsSentFromAnUpdateCountAtOnce)
     EXPECT_EQ(m_log, "+A -A +B -B +B ");
 }
 
+TEST_F(FSMTest, StatesAreCurrentFromTheirEntryToTheirExit)
+{
+    FSM::State c{"C"};
+    m_a.onExit = [this] { EXPECT_TRUE(m_fsm.IsCurrent(&m_a)); };
+    m_a.TransitionTo(&m_b).When(1);
+    m_b.onEnter = [this] { m_fsm.ProcessEvent(2); };
+    m_b.TransitionTo(&c).When(2);
+    m_fsm.Start(&m_a);
+    m_fsm.ProcessEvent(1);
+    EXPECT_TRUE(m_fsm.IsCurrent(&c));
+}
+
 TEST_F(FSMTest, StandsStillWithoutAStateUntilAnyStateSetsOne)
 {
     const engine::LogCapture log;
     m_a.TransitionTo(nullptr).When(1);
-    m_fsm.GetAnyState().TransitionTo(&m_b).When(2);
+    m_fsm.GetAnyState().TransitionTo(&m_b).When(2).When([] { return true; });
     m_fsm.Start(&m_a);
     m_fsm.ProcessEvent(1);
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Your are setting null as current state!"));

@@ -12,6 +12,7 @@ TEST(IconConfig, FindsTheFirstIconOfAnItem)
     const auto icons = engine::Record<IconConfig>::ReadText(R"({
         "iapGraphics": [{"itemType": "SoftCurrency", "id": "pile", "sprite": "pile"}, {"itemType": "SoftCurrency", "sprite": "coin"}],
         "powerupGraphics": [{"itemType": "PowerUp", "id": "hammer", "sprite": "hammer"}],
+        "scrollLockGraphics": [{"itemType": "Unknown", "id": "CollectKeys", "sprite": "key"}],
         "rewardConfigs": [{"itemType": "Lives", "icon": "heart"}],
         "newLevelFeatures": [{"itemType": "SoftCurrency", "id": "pile", "sprite": "other"}, {"itemType": "Unknown", "id": "Glue", "sprite": "glue"}]
     })",
@@ -22,8 +23,8 @@ TEST(IconConfig, FindsTheFirstIconOfAnItem)
         const char* id;
         const char* sprite;
     };
-    for (const Case& c :
-        {Case{ItemType::SoftCurrency, "", "coin"}, Case{ItemType::SoftCurrency, "pile", "pile"}, Case{ItemType::Unknown, "Glue", "glue"}}) {
+    for (const Case& c : {Case{ItemType::SoftCurrency, "", "coin"}, Case{ItemType::SoftCurrency, "pile", "pile"},
+             Case{ItemType::Unknown, "CollectKeys", "key"}, Case{ItemType::Unknown, "Glue", "glue"}}) {
         const IconConfig::IconMapping* icon = icons.FindIcon(c.type, c.id);
         ASSERT_TRUE(icon) << c.sprite;
         EXPECT_EQ(icon->sprite.GetText(), c.sprite);
@@ -36,6 +37,7 @@ TEST(IconConfig, FindsTheFirstIconOfAnItem)
     EXPECT_TRUE(icons.GetIconSprite(PowerUp::None).IsEmpty());
     ASSERT_TRUE(icons.GetRewardConfig(ItemType::Lives, ""));
     EXPECT_FALSE(icons.GetRewardConfig(ItemType::Lives, "unlimited"));
+    EXPECT_FALSE(icons.GetRewardConfig(ItemType::SoftCurrency, ""));
 }
 
 TEST(AvatarConfig, ShowsTheFirstPictureForStrangers)

@@ -27,7 +27,9 @@ TEST(ListExtensions, PicksAndTakesWithOneDrawEach)
     twin.Next();
     const std::string expected = list[static_cast<std::size_t>(twin.Range(0, 5))];
     EXPECT_EQ(TakeRandomElement(list, random), expected);
-    EXPECT_THAT(list, testing::Not(testing::Contains(expected)));
+    EXPECT_THAT(list, ElementsAre("b", "c", "d", "e"));
+    EXPECT_EQ(TakeElementAt(list, 2), "d");
+    EXPECT_THAT(list, ElementsAre("b", "c", "e"));
 
     std::vector<int> single{7};
     EXPECT_EQ(TakeRandomElement(single, random), 7);
@@ -90,6 +92,8 @@ TEST(VolatileBuffer, KeepsTheNewestSamplesFirst)
     ASSERT_EQ(buffer.GetCount(), 2);
     EXPECT_THAT((std::vector{buffer[0], buffer[1]}), ElementsAre(5, 4));
     EXPECT_THROW(buffer[3], std::out_of_range);
+    buffer.Clear();
+    EXPECT_EQ(buffer.GetCount(), 0);
 }
 
 TEST(MathUtils, TurnsNumbersIntoDigitsAndBack)

@@ -39,4 +39,18 @@ TEST(TimeUtils, ReadsTheDevicesClock)
     EXPECT_EQ(TimeUtils::GetUtcOffsetHours(clock), -3);
 }
 
+TEST(TimeUtils, CountsSummerTimeWhileItLasts)
+{
+    static constexpr engine::UtcTime SUMMER{std::chrono::sys_days(std::chrono::year(2026) / 6 / 1)};
+    struct SummerClock : engine::SteppedWallClock {
+        using SteppedWallClock::SteppedWallClock;
+        std::chrono::minutes GetZoneOffset(engine::UtcTime at) const override { return GetStandardOffset() + (at < SUMMER ? 0h : 1h); }
+    };
+    for (const auto& [now, hours] : {std::pair(SUMMER - 1s, 1), {SUMMER, 2}}) {
+        engine::Clock clock;
+        clock.SetWallClock(std::make_shared<SummerClock>(now, 1h));
+        EXPECT_EQ(TimeUtils::GetUtcOffsetHours(clock), hours);
+    }
+}
+
 }

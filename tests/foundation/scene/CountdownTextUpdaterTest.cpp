@@ -26,6 +26,12 @@ TEST(CountdownTextUpdater, ShowsTheTimeLeftUntilNoneIsLeft)
     runtime.Step(1 / 60.);
     EXPECT_FALSE(countdown.IsRunning());
     EXPECT_EQ(text.GetText(), "0s");
+
+    // Nobody sees it, so it ends although its runner goes on.
+    left = 5s;
+    text.GetObject().SetActive(false);
+    countdown = runtime.GetRoutines().Begin(TimeUtils::CountdownTextUpdater([&left] { return left; }, &text));
+    EXPECT_FALSE(countdown.IsRunning());
 }
 
 }

@@ -1,0 +1,58 @@
+#include "engine/core/Record.h"
+#include "foundation/definitions/AvatarConfig.h"
+#include "foundation/definitions/CharacterConfig.h"
+#include "foundation/definitions/IconConfig.h"
+#include "services/Localization.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <set>
+
+namespace zarn {
+
+namespace {
+
+void ExpectPicture(engine::ImageName image)
+{
+    EXPECT_FALSE(image.IsEmpty());
+    EXPECT_TRUE(std::filesystem::exists(CONTENT_FOLDER "/art/" + image.GetText() + ".svg")) << image.GetText();
+}
+
+void ExpectText(const std::string& key)
+{
+    static const Localization TEXTS(CONTENT_FOLDER "/strings/strings.csv");
+    EXPECT_NE(TEXTS.GetString(key), key);
+}
+
+}
+
+TEST(Content, CharactersHaveTheirPicturesAndTexts)
+{
+    const auto avatars = engine::Record<AvatarConfig>::ReadFile(CONTENT_FOLDER "/balance/avatarConfig.json");
+    const auto all = engine::Record<Characters>::ReadFile(CONTENT_FOLDER "/balance/characters.json");
+    std::set<std::string> faces;
+    for (const CharacterConfig& character : all.characters) {
+        SCOPED_TRACE(character.GetCharacterID());
+        for (const engine::ImageName image :
+            {character.GetCollectionImage(), character.GetCollectionDetailImage(), character.GetCollectionBubbleImage(),
+                character.GetCollectionArrowImage(), character.GetAbilityImage(), character.GetAbilityImageAlternative()})
+            ExpectPicture(image);
+        for (const std::string& key : {character.GetDisplayNameKey(), character.GetCollectionAbilityNameKey(),
+                 character.GetCollectionAbilityDescriptionKey(), character.GetStatName(1), character.GetStatName(2), character.GetStatName(3)})
+            ExpectText(key);
+        ExpectPicture(avatars.GetImage(character.GetCharacterID()));
+        faces.insert(avatars.GetImage(character.GetCharacterID()).GetText());
+    }
+    EXPECT_EQ(faces.size(), 16U);
+}
+
+TEST(Content, ItemsHaveTheirPicturesAndTexts)
+{
+    const auto icons = engine::Record<IconConfig>::ReadFile(CONTENT_FOLDER "/balance/iconConfig.json");
+    for (const auto* list : {&icons.GetIapIcons(), &icons.GetPowerupIcons(), &icons.GetScrollLockIcons(), &icons.GetNewLevelFeatures()})
+        for (const IconConfig::IconMapping& icon : *list)
+            ExpectPicture(icon.sprite);
+    for (const IconConfig::IconMapping& icon : icons.GetPowerupIcons())
+        ExpectText(PowerUpMethods::GetUnlockTextKey(PowerUpMethods::GetPowerUp(icon.id)));
+}
+
+}
