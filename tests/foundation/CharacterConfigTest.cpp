@@ -54,6 +54,7 @@ TEST(CharacterConfig, NamesItsTexts)
 {
     const CharacterConfig tolk = MakeCharacter("GrobTolk", "[]");
     EXPECT_EQ(tolk.GetDisplayNameKey(), "character.name.tolk");
+    EXPECT_EQ(tolk.GetCollectionAbilityNameKey(), "character.ability.name.tolk");
     EXPECT_EQ(tolk.GetStatName(1), "area");
     EXPECT_EQ(tolk.GetStatName(0), "[MISSING]");
     EXPECT_EQ(tolk.GetStatName(2), "[MISSING]");

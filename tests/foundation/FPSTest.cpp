@@ -40,6 +40,7 @@ TEST_F(FPSTest, AverageAndMedianFollowInBatches)
     EXPECT_EQ(m_fps.GetMedian(), (64 + 32) / 2);
 
     Run(32, 5);
+    EXPECT_EQ(m_fps.GetAverage(), (64 + 24) / 2);
     m_fps.Reset();
     EXPECT_EQ(m_fps.GetMin(), 16);
     Run(128, 1);

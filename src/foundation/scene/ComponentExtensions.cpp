@@ -18,6 +18,10 @@ void DoAfterDelay(engine::Component& component, std::function<void()> action, do
     component.BeginRoutine(CoCallAfter(seconds, std::move(action)));
 }
 
-void DoNextFrame(engine::Component& component, std::function<void()> action) { DoAfterDelay(component, std::move(action), 0); }
+void DoNextFrame(engine::Component& component, std::function<void()> action)
+{
+    if (action)
+        DoAfterDelay(component, std::move(action), 0);
+}
 
 }

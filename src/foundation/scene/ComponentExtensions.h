@@ -9,6 +9,7 @@ class Component;
 namespace zarn::ComponentExtensions {
 
 void DoAfterDelay(engine::Component& component, std::function<void()> action, double seconds);
+// Does nothing without an action.
 void DoNextFrame(engine::Component& component, std::function<void()> action);
 
 }

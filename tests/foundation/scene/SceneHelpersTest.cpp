@@ -1,3 +1,4 @@
+#include "engine/core/Log.h"
 #include "engine/ui/ElementGroup.h"
 #include "foundation/scene/ComponentExtensions.h"
 #include "foundation/scene/ContainerExtensions.h"
@@ -23,10 +24,13 @@ TEST_F(SceneHelpersTest, DelayedCallsAreForgottenWithWhatIsSeen)
         ComponentExtensions::DoAfterDelay(
             element, [&] { log += "later "; }, .1);
         ComponentExtensions::DoNextFrame(element, [&] { log += "next "; });
+        ComponentExtensions::DoNextFrame(element, nullptr);
     }
+    const engine::LogCapture errors;
     EXPECT_EQ(log, "");
     Step();
     EXPECT_EQ(log, "next next ");
+    EXPECT_FALSE(errors.Has(engine::LogLevel::Error, ""));
     hidden.SetActive(false);
     Step(10);
     EXPECT_EQ(log, "next next later ");
