@@ -10,7 +10,8 @@ namespace {
 TEST(StreakTileReplacer, TakesEachColourOnceBeforeAnyTwice)
 {
     for (int seed = 0; seed < 20; seed++) {
-        GridPicture level("r r s g g s b b\n");
+        // Far enough from each other for four red ones.
+        GridPicture level("r s r s r s r s r s g b\n");
         level.random.SetSeed(seed * 7919);
         StreakTileReplacer::ReplaceTiles(level.playfield, 4);
 
@@ -23,7 +24,7 @@ TEST(StreakTileReplacer, TakesEachColourOnceBeforeAnyTwice)
                 EXPECT_TRUE(exploding->IsWinStreakItem());
                 EXPECT_FALSE(exploding->GetColliders().empty());
             }
-        EXPECT_EQ(level.grid.GetTileObjects().size(), 8U);
+        EXPECT_EQ(level.grid.GetTileObjects().size(), 12U);
     }
 }
 

@@ -41,6 +41,7 @@ TEST(TileObject, TellsWhichBubbleOfAShotItIs)
         TileObject bubble(type, {1, 1});
         bubble.Launch(level.playfield, path);
         EXPECT_EQ(bubble.GetObjectCollidedWith(), &level.At(0, 0));
+        EXPECT_TRUE(bubble.IsLaunchedBubble());
     }
     EXPECT_EQ(log.GetText(),
         "BubbleLaunched BubbleColor2 1,1 BubbleShotBasic\n"

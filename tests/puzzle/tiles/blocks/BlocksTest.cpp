@@ -164,6 +164,7 @@ TEST_F(Blocks, BandsGoWithTheirPostsAndCanSnap)
          ". . . . .\n",
         legend);
     level->grid.MoveTileObject(level->At(2, 0), {2, 4});
+    EXPECT_EQ(ShootAtMiddle({2, 0}, {2, 0}), nullptr);
     EXPECT_EQ(ShootAtMiddle({1, 2}, {1, 2}), &level->At(0, 0));
     EXPECT_EQ(ShootAtMiddle({3, 2}, {3, 2}), &level->At(2, 4));
 }

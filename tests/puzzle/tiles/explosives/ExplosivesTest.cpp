@@ -128,6 +128,7 @@ TEST_F(Explosives, ColorBombSpreadsTheColourThatHitIt)
                             "Recolored BubbleColor4 2,2 BubbleColor3\n"
                             "Disposed BubbleColor4 2,2 Matched\n"));
     EXPECT_THAT(log.GetText(), testing::HasSubstr("Recolored GlueBubble1 1,1 GlueBubble3\n"));
+    EXPECT_THAT(log.GetText(), testing::Not(testing::HasSubstr("Recolored BubbleColor3")));
 }
 
 TEST_F(Explosives, ColorBombLetsARainbowSpreadBeforeAnythingPops)
@@ -155,6 +156,7 @@ TEST_F(Explosives, TellHowLateTheirBlowsAre)
 {
     struct Delay : EventLog {
         void Damaged(TileObject& t) override { steps = t.GetDistanceFromDamageSource(); }
+        void Recolored(TileObject& t, TileObjectType) override { steps = t.GetDistanceFromDamageSource(); }
         int steps = 0;
     };
     Delay told;
@@ -167,6 +169,13 @@ TEST_F(Explosives, TellHowLateTheirBlowsAre)
         EXPECT_EQ(told.steps, 3) << picture;
         EXPECT_EQ(level->At(0, 0).GetDistanceFromDamageSource(), delay) << picture;
     }
+
+    // The neighbours of a colour bomb change colour right after it, long before they pop.
+    TileObject& shot = Draw("r c b\n").At(0, 0);
+    level->playfield.GetEvents().AddHandler(told);
+    level->playfield.SetLastLaunchedBubble(&shot);
+    level->At(1, 0).ApplyDamage(&shot, level->playfield, 1);
+    EXPECT_EQ(told.steps, 1);
 }
 
 TEST_F(Explosives, ColorBombPassesItsColourOnToTheNext)
