@@ -71,7 +71,7 @@ protected:
     // The hooks, in the order in which they run. In a tree that comes into the scene at once, each of the
     // first three runs for all before the next begins, parents before children.
 
-    // Takes what it needs from the services; comes also to what is not active yet.
+    // Takes what it needs from the services; comes also to what is not active yet. A component that does not get it never runs.
     virtual void Inject(Container&) { }
     // Once, when its object is active for the first time.
     virtual void OnCreated() { }
@@ -112,6 +112,7 @@ private:
     long m_runsSince = 0;
     bool m_isEnabled = true;
     bool m_isInjected = false;
+    bool m_isIncomplete = false;
     bool m_isCreated = false;
     bool m_isRunning = false;
     bool m_isStarted = false;

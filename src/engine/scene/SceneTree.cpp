@@ -48,8 +48,21 @@ void SceneTree::LogFailure(const Component& component, const char* hook)
 
 void SceneTree::Inject(Component& component, Container& container)
 {
-    if (!std::exchange(component.m_isInjected, true))
-        Call(component, "Inject", [&] { component.Inject(container); });
+    if (std::exchange(component.m_isInjected, true))
+        return;
+    bool isComplete = false;
+    Call(component, "Inject", [&] {
+        component.Inject(container);
+        isComplete = true;
+    });
+    // What it misses could only crash later.
+    component.m_isIncomplete = !isComplete;
+}
+
+void SceneTree::Create(Component& component)
+{
+    if (component.m_object->IsActive() && !component.m_isIncomplete && !std::exchange(component.m_isCreated, true))
+        Call(component, &Component::OnCreated, "OnCreated");
 }
 
 void SceneTree::CallRunning(Hook hook, const char* name)
@@ -72,11 +85,8 @@ void SceneTree::Refresh(const SceneObject& object)
     const std::size_t begin = m_changing.size();
     object.GatherComponents(m_changing);
     const std::size_t end = m_changing.size();
-    for (std::size_t i = begin; i < end; ++i) {
-        Component& component = *m_changing[i];
-        if (component.m_object->IsActive() && !std::exchange(component.m_isCreated, true))
-            Call(component, &Component::OnCreated, "OnCreated");
-    }
+    for (std::size_t i = begin; i < end; ++i)
+        Create(*m_changing[i]);
     for (std::size_t i = begin; i < end; ++i)
         Refresh(*m_changing[i]);
     m_changing.resize(begin);
@@ -84,10 +94,8 @@ void SceneTree::Refresh(const SceneObject& object)
 
 void SceneTree::Refresh(Component& component)
 {
-    const bool isActive = component.m_object->IsActive();
-    if (isActive && !std::exchange(component.m_isCreated, true))
-        Call(component, &Component::OnCreated, "OnCreated");
-    const bool shouldRun = component.m_object->IsActive() && component.m_isEnabled;
+    Create(component);
+    const bool shouldRun = component.m_object->IsActive() && component.m_isEnabled && !component.m_isIncomplete;
     if (shouldRun != component.m_isRunning)
         SetRunning(component, shouldRun);
     else if (!shouldRun)

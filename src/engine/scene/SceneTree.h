@@ -34,6 +34,7 @@ private:
     void CallAll(Hook hook, const char* name);
 
     static void Inject(Component& component, Container& container);
+    static void Create(Component& component);
     // Brings components up to date after the activity of their objects, or their own, has changed.
     void Refresh(const SceneObject& object);
     void Refresh(Component& component);

@@ -156,6 +156,24 @@ TEST_F(SceneTreeTest, HooksRunInTheirOrder)
     EXPECT_THAT(Lines(last.end() - 4, last.end()), ElementsAre("screen disabled", "screen destroyed", "button destroyed", "hidden destroyed"));
 }
 
+TEST_F(SceneTreeTest, AComponentThatMissesAServiceNeverRuns)
+{
+    Container container;
+    m_root.SetContainer(container);
+    const LogCapture log;
+    SceneObject& object = m_root.AddChild("lost");
+    Reporter& lost = object.Add<Reporter>(m_lines, "lost", [&](const std::string&) { container.Get<Reporter>(); });
+    object.Add<Reporter>(m_lines, "neighbour");
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Reporter::Inject of 'lost'"));
+    EXPECT_FALSE(lost.IsRunning());
+    EXPECT_THAT(Take(), ElementsAre("lost injected", "neighbour injected", "neighbour created", "neighbour enabled"));
+    object.SetActive(false);
+    object.SetActive(true);
+    object.Destroy();
+    Step();
+    EXPECT_THAT(Take(), testing::Each(testing::StartsWith("neighbour")));
+}
+
 TEST_F(SceneTreeTest, HooksMayChangeTheTreeAroundThem)
 {
     SceneObject& shelf = m_root.AddChild("shelf");
