@@ -48,7 +48,7 @@ void PopupTestScene::ShowQuestion()
         .title = m_localization->GetString("popup.quit.game.title"),
         .message = m_localization->GetString("popup.quit.game.message"),
         .buttonLabel = m_localization->GetString("popup.quit.game.button"),
-        .onAccepted = [&runtime = GetRuntime()] { runtime.Quit(); },
+        .onAccepted = {*this, [this] { GetRuntime().Quit(); }},
         .deviceBackButtonTriggersCancel = true,
     });
 }
@@ -92,11 +92,7 @@ void PopupTestScene::ShowCoins()
         .maxVelocity = 16,
         .gravityFactor = 2,
         .initialVelocityFactor = 2,
-        .onDespawnParticle =
-            [self = Ref<PopupTestScene>(this)] {
-                if (self)
-                    self->Gain("Middle/Coins/Count", 25);
-            },
+        .onDespawnParticle = {*this, [this] { Gain("Middle/Coins/Count", 25); }},
     });
 }
 
@@ -108,11 +104,7 @@ void PopupTestScene::ShowGems()
             .incrementPerGem = 5,
             .source = GetObject().Find("Map/Road/GainGems")->Get<Element>()->GetWorldCentre(),
             .target = GetStatusBarPart("Middle/Gems/Icon").Get<Element>()->GetWorldCentre(),
-            .onGemReachedTarget =
-                [self = Ref<PopupTestScene>(this)](int gems) {
-                    if (self)
-                        self->Gain("Middle/Gems/Count", gems);
-                },
+            .onGemReachedTarget = {*this, [this](int gems) { Gain("Middle/Gems/Count", gems); }},
         });
 }
 

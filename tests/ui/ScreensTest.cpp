@@ -63,7 +63,7 @@ TEST_F(ScreensTest, EveryScreenOpensAndCloses)
 TEST_F(ScreensTest, MessageAndQuestionReportEachAnswerOnce)
 {
     std::string log;
-    const auto note = [&log](const char* what) { return [&log, what] { log += what; }; };
+    const auto note = [&](const char* what) { return Callback<>(*m_manager, [&log, what] { log += what; }); };
     const auto say = [&] { m_manager->GetPopup<PopupGenericMessage>().Open({.onAccepted = note("accepted "), .onClosed = note("closed ")}); };
     const auto ask = [&] {
         m_manager->GetPopup<PopupGenericChoice>().Open(

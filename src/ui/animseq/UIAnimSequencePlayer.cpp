@@ -77,7 +77,7 @@ void UIAnimSequencePlayer::Play(const std::string& name)
         LogError("'" + GetObject().GetPath() + "' has no sequence '" + name + "'");
 }
 
-void UIAnimSequencePlayer::PlaySequence(Sequence sequence, std::function<void()> onDone)
+void UIAnimSequencePlayer::PlaySequence(Sequence sequence, Callback<> onDone)
 {
     Prepare(std::move(sequence));
     m_isAnimating = true;
@@ -120,8 +120,7 @@ void UIAnimSequencePlayer::Complete()
     if (m_resetAfterPlay)
         PutAllBack();
     m_parts.clear();
-    if (const std::function<void()> onDone = std::exchange(m_onDone, {}))
-        onDone();
+    std::exchange(m_onDone, {})();
 }
 
 bool UIAnimSequencePlayer::Gather(const UIAnimSequence& sequence)

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/NamedCall.h"
 #include "ui/animseq/UIAnimSequence.h"
@@ -16,7 +17,7 @@ public:
     using Sequence = std::shared_ptr<const UIAnimSequence>;
 
     // Reports the end once, in a later frame, even if the sequence does not fit this screen and nothing moves.
-    void PlaySequence(Sequence sequence, std::function<void()> onDone = {});
+    void PlaySequence(Sequence sequence, engine::Callback<> onDone = {});
     // One of its own, for content to call. An unknown name plays nothing.
     void Play(const std::string& name);
     // Shows where things come from, until the sequence is played.
@@ -66,7 +67,7 @@ private:
     Sequence m_playing;
     std::vector<Part> m_parts;
     std::vector<engine::Tween> m_tweens;
-    std::function<void()> m_onDone;
+    engine::Callback<> m_onDone;
     bool m_isAnimating = false;
 };
 

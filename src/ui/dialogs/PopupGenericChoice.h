@@ -17,8 +17,8 @@ public:
         // "OK" if there is none.
         std::optional<std::string> buttonLabel{};
         // One of the two, when the question has closed.
-        std::function<void()> onAccepted{};
-        std::function<void()> onClosed{};
+        engine::Callback<> onAccepted{};
+        engine::Callback<> onClosed{};
         bool deviceBackButtonTriggersCancel = false;
     };
 

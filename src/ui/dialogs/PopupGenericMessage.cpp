@@ -31,7 +31,7 @@ void PopupGenericMessage::OnAccepted()
 {
     if (!IsOpened())
         return;
-    if (m_properties && m_properties->onAccepted)
+    if (m_properties)
         m_properties->onAccepted();
     Close();
     PlaySound("sfx/ui/ui_select");

@@ -16,9 +16,9 @@ public:
         // "OK" in the player's language, if there is none.
         std::optional<std::string> buttonLabel{};
         // As soon as the button is tapped.
-        std::function<void()> onAccepted{};
+        engine::Callback<> onAccepted{};
         // When the message has closed, in whatever way.
-        std::function<void()> onClosed{};
+        engine::Callback<> onClosed{};
     };
 
     using Popup::Open;

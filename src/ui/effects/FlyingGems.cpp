@@ -49,8 +49,7 @@ Routine FlyingGems::CoShower()
     co_await NextFrame();
     const double limit = GetClock().GetRealTime() + PATIENCE;
     co_await Until([this, limit] { return m_flyingGems.empty() || GetClock().HasReached(limit, true); });
-    if (m_shower.onClosed)
-        m_shower.onClosed();
+    m_shower.onClosed();
     if (m_selfDestructWhenComplete)
         GetObject().Destroy();
 }
@@ -81,8 +80,7 @@ void FlyingGems::OnFixedUpdate()
     });
     m_flyingGems = std::move(gems);
     for (; arrived > 0; --arrived)
-        if (m_shower.onGemReachedTarget)
-            m_shower.onGemReachedTarget(m_shower.incrementPerGem);
+        m_shower.onGemReachedTarget(m_shower.incrementPerGem);
 }
 
 bool FlyingGems::Fly(FlyingGem& gem, float step) const

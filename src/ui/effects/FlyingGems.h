@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "engine/core/Name.h"
 #include "engine/scene/Component.h"
 
@@ -20,8 +21,8 @@ public:
         engine::Vec2 target{};
         // Which of the templates fly; each gem takes one of these.
         std::vector<int> templateIndices{0};
-        std::function<void()> onClosed{};
-        std::function<void(int)> onGemReachedTarget{};
+        engine::Callback<> onClosed{};
+        engine::Callback<int> onGemReachedTarget{};
     };
 
     void Open(Shower shower);

@@ -87,8 +87,7 @@ void ParticleFlowEffect::Flow::Advance()
 bool ParticleFlowEffect::Flow::Step()
 {
     if (m_arrived >= m_params.particlesCount || m_time >= m_params.timeLimit || !m_params.parent) {
-        if (m_params.onComplete)
-            m_params.onComplete();
+        m_params.onComplete();
         return false;
     }
     for (; m_sinceSpawn >= m_params.rate && m_spawned < m_params.particlesCount; m_sinceSpawn -= m_params.rate)
@@ -102,8 +101,7 @@ bool ParticleFlowEffect::Flow::Step()
         m_particles[i].object->Destroy();
         m_particles.erase(m_particles.begin() + static_cast<std::ptrdiff_t>(i));
         ++m_arrived;
-        if (m_params.onDespawnParticle)
-            m_params.onDespawnParticle();
+        m_params.onDespawnParticle();
     }
     return true;
 }
@@ -116,8 +114,7 @@ void ParticleFlowEffect::Flow::Spawn()
     const float speed = random.Range(1.f, 2.f) * m_params.initialVelocityFactor;
     m_particles.push_back({.object = &object, .velocity = GameMath::Rotate({0, speed}, random.Range(0.f, 360.f))});
     ++m_spawned;
-    if (m_params.onSpawnParticle)
-        m_params.onSpawnParticle(object);
+    m_params.onSpawnParticle(object);
 }
 
 bool ParticleFlowEffect::Flow::Move(Particle& particle, float seconds) const

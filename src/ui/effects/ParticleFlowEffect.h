@@ -1,8 +1,8 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "engine/core/Easing.h"
 #include "engine/core/Name.h"
 #include "engine/scene/Component.h"
-#include <functional>
 #include <optional>
 
 namespace engine {
@@ -39,9 +39,9 @@ public:
         std::optional<engine::Curve> sizeByDistanceAndLifeTime{};
 
         // Given the copy, which may still take another picture.
-        std::function<void(engine::SceneObject&)> onSpawnParticle{};
-        std::function<void()> onDespawnParticle{};
-        std::function<void()> onComplete{};
+        engine::Callback<engine::SceneObject&> onSpawnParticle{};
+        engine::Callback<> onDespawnParticle{};
+        engine::Callback<> onComplete{};
     };
 
     void Inject(engine::Container& container);

@@ -67,21 +67,17 @@ void Popup::SetProperties(const Properties& properties)
 
 void Popup::Close() { m_fsm.ProcessEvent(FSM_EVENT_CLOSE); }
 
-void Popup::Close(std::function<void()> onFinished)
+void Popup::Close(Callback<> onFinished)
 {
-    if (IsClosed()) {
-        if (onFinished)
-            onFinished();
-        return;
-    }
+    if (IsClosed())
+        return onFinished();
     SubscribeOnExitClosing(std::move(onFinished));
     m_fsm.ProcessEvent(FSM_EVENT_CLOSE);
 }
 
-Popup& Popup::SubscribeOnExitClosing(std::function<void()> callback)
+Popup& Popup::SubscribeOnExitClosing(Callback<> callback)
 {
-    if (callback)
-        m_onExitClosing.push_back(std::move(callback));
+    m_onExitClosing.push_back(std::move(callback));
     return *this;
 }
 
@@ -133,7 +129,7 @@ void Popup::OnEnterClosing() { m_popupManager->HidePopup(*this); }
 void Popup::OnExitClosing()
 {
     ++m_closings;
-    for (const std::function<void()>& callback : std::exchange(m_onExitClosing, {})) {
+    for (const Callback<>& callback : std::exchange(m_onExitClosing, {})) {
         try {
             callback();
         } catch (...) {
@@ -171,7 +167,7 @@ void Popup::PlaySequence(const std::shared_ptr<const UIAnimSequence>& sequence, 
 {
     UIAnimSequencePlayer* player = GetObject().Get<UIAnimSequencePlayer>();
     if (player && sequence)
-        player->PlaySequence(sequence, std::move(onDone));
+        player->PlaySequence(sequence, {*this, std::move(onDone)});
     else
         onDone();
 }

@@ -1,11 +1,11 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "engine/scene/Component.h"
 #include "foundation/FSM.h"
 #include "ui/animseq/UIAnimSequence.h"
 #include "ui/popups/GlobalInputLock.h"
 #include "ui/popups/IOverlayOwner.h"
 #include "ui/popups/OpenCloseTweening.h"
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -51,8 +51,8 @@ public:
     // Only an opened popup closes: one that is just opening stays.
     virtual void Close();
     // The callback runs once, at the end of the next closing; at once if the popup is closed.
-    void Close(std::function<void()> onFinished);
-    Popup& SubscribeOnExitClosing(std::function<void()> callback);
+    void Close(engine::Callback<> onFinished);
+    Popup& SubscribeOnExitClosing(engine::Callback<> callback);
     // Ends when the popup has closed or is gone.
     engine::Routine CoOpenAndWaitTillClosed();
 
@@ -139,7 +139,7 @@ private:
     FSM::State m_opening;
     FSM::State m_opened;
     FSM::State m_closing;
-    std::vector<std::function<void()>> m_onExitClosing;
+    std::vector<engine::Callback<>> m_onExitClosing;
     // How often it has closed.
     int m_closings = 0;
     engine::Tween m_sliding;

@@ -54,7 +54,8 @@ TEST_F(UIAnimSequencePlayerTest, LinkedStepsStartTogetherAndOthersWait)
     const UIAnimSequence::SequenceAction fromAfar{.type = ActionType::Move, .vector = {100, 0}};
     int ends = 0;
     m_player->PlaySequence(
-        Make({MakeStep("A", 0, 1, fromAfar), MakeStep("B", .5f, 1, fromAfar, true), MakeStep("C", 0, .2f, fromAfar)}), [&] { ++ends; });
+        Make({MakeStep("A", 0, 1, fromAfar), MakeStep("B", .5f, 1, fromAfar, true), MakeStep("C", 0, .2f, fromAfar)}),
+        {*m_player, [&] { ++ends; }});
     // All stand where they come from, also those that wait.
     EXPECT_EQ(GetX("A") + GetX("B") + GetX("C"), 330);
     Step(.5);
@@ -125,7 +126,7 @@ TEST_F(UIAnimSequencePlayerTest, AlwaysEndsExactlyOnce)
     const UIAnimSequencePlayer::Sequence good = Make({MakeStep("A", 0, 1, fromAfar)});
     UIAnimSequence::SequenceStep calling = MakeStep("A", 0, 1, {.type = ActionType::Event, .event = "A:Nothing"});
     int ends = 0;
-    const auto count = [&] { ++ends; };
+    const Callback<> count{*m_player, [&] { ++ends; }};
     LogCapture log;
     // Nothing moves when a part is missing, not even what would fit.
     for (const UIAnimSequencePlayer::Sequence& bad :

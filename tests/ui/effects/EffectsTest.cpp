@@ -53,13 +53,13 @@ TEST_F(EffectsTest, ParticlesComeOneByOneAndAllArrive)
         .timeLimit = 20,
         .allowOrbiting = false,
         .gravityFactor = 2,
-        .onSpawnParticle =
+        .onSpawnParticle = {m_tree.GetRoot(),
             [&](SceneObject& particle) {
                 EXPECT_EQ(particle.GetWorldPosition(), Vec2());
                 ++spawned;
-            },
-        .onDespawnParticle = [&] { ++arrived; },
-        .onComplete = [&] { ++completed; },
+            }},
+        .onDespawnParticle = {m_tree.GetRoot(), [&] { ++arrived; }},
+        .onComplete = {m_tree.GetRoot(), [&] { ++completed; }},
     };
     m_flow->CreateEffect(params);
     EXPECT_EQ(spawned, 1);
@@ -95,8 +95,8 @@ TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
         .gemsToSpawn = 4,
         .incrementPerGem = 5,
         .target = {2, 5},
-        .onClosed = [&] { ++closed; },
-        .onGemReachedTarget = [&](int gem) { gained += gem; },
+        .onClosed = {m_parent, [&] { ++closed; }},
+        .onGemReachedTarget = {m_parent, [&](int gem) { gained += gem; }},
     });
     Step(.7);
     EXPECT_EQ(gems.GetObject().GetChildren().size(), 4U);
@@ -107,7 +107,7 @@ TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
     EXPECT_TRUE(m_parent.GetChildren().empty());
 
     // Nobody hears of the end before Open has returned.
-    m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent).Open({.onClosed = [&] { ++closed; }});
+    m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent).Open({.onClosed = {m_parent, [&] { ++closed; }}});
     EXPECT_EQ(closed, 1);
     Step(.1);
     EXPECT_EQ(closed, 2);

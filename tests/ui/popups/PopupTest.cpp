@@ -40,7 +40,7 @@ TEST_F(PopupTest, OpensAndClosesInItsOwnWay)
         EXPECT_TRUE(popup.IsOpened());
         EXPECT_FALSE(m_manager->IsInputLocked());
 
-        popup.Close([&] { log += popup.IsClosing() ? "told " : "? "; });
+        popup.Close({*m_manager, [&] { log += popup.IsClosing() ? "told " : "? "; }});
         Step(closeSeconds + 1 / 60.);
         EXPECT_EQ(log, "opened told closed ");
         EXPECT_FALSE(handle);
@@ -52,18 +52,18 @@ TEST_F(PopupTest, TellsEverybodyWhoWaitsExactlyOnce)
 {
     AnimatedPopup& popup = m_manager->GetPopup<AnimatedPopup>();
     std::string log;
-    popup.Close([&] { log += "at once "; });
+    popup.Close({*m_manager, [&] { log += "at once "; }});
     popup.Open({.blockInput = false});
     // Too early: it stays open, and remembers who asked.
-    popup.Close([&] { log += "a "; });
+    popup.Close({*m_manager, [&] { log += "a "; }});
     popup.OnBackButtonPress();
     Step(1);
     EXPECT_TRUE(popup.IsOpened());
     EXPECT_EQ(log, "at once ");
 
-    popup.SubscribeOnExitClosing([] { throw std::runtime_error("a listener's mistake"); });
-    popup.Close([&] { log += "b "; });
-    popup.Close([&] { log += "c "; });
+    popup.SubscribeOnExitClosing({*m_manager, [] { throw std::runtime_error("a listener's mistake"); }});
+    popup.Close({*m_manager, [&] { log += "b "; }});
+    popup.Close({*m_manager, [&] { log += "c "; }});
     LogCapture errors;
     Step(1);
     EXPECT_EQ(log, "at once a b c ");
@@ -226,9 +226,9 @@ TEST_F(PopupTest, InputStaysLockedWhileAllIsTakenAway)
     closing.Open({.blockInput = false});
     Step(1);
     int told = 0;
-    closing.Close([&told] { ++told; });
+    closing.Close({*m_manager, [&told] { ++told; }});
     opening.Open();
-    opening.SubscribeOnExitClosing([&told] { told += 10; });
+    opening.SubscribeOnExitClosing({*m_manager, [&told] { told += 10; }});
     m_manager->CloseAllPopups();
     Step(.1);
     EXPECT_TRUE(m_manager->IsInputLocked());
@@ -291,7 +291,7 @@ TEST_F(PopupTest, TurmoilLeavesNothingBehind)
                 popup.GetInputLock();
             } else {
                 ++asked;
-                popup.Close([&told] { ++told; });
+                popup.Close({*m_manager, [&told] { ++told; }});
             }
         } else if (what == 9 && random.Chance(.05f)) {
             m_manager->CloseAllPopups();
