@@ -45,7 +45,7 @@ void FromJson(const json::value& from, ClipCall& to, const JsonPlace& place);
 //             "": {"scale": [[0, [0, 0], "OutBack"], [0.3, [1, 1]]]},
 //             "Frame/Title": {"move": [[0, [0, 80]], [0.4, [0, 0]]], "alpha": [[0, 0], [0.2, 1]]}
 //         },
-//         "calls": [[0.3, "PlaySound(\"sfx/pop\")"]]
+//         "calls": [[0.3, "Frame/Glow:Play(\"PULSE\")"]]
 //     }
 //
 // Paths start at the object of the ClipPlayer.

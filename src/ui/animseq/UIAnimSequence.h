@@ -7,7 +7,15 @@
 namespace zarn {
 
 // A piece of animation for a screen, from a file in content/sequences: how a panel pops up, or a row of buttons flies in. It says where
-// things come from or go to, measured from where they stand, so any screen that has the same parts can play it.
+// things come from or go to, measured from where they stand, so any screen that has the same parts can play it:
+//
+//     {
+//         "elements": [
+//             {"targetPath": "Frame", "duration": 0.4, "actions": [{"type": "Scale", "vector": [0.5, 0.5], "easing": "OutBack"}]},
+//             {"targetPath": "Frame/Title", "delay": 0.1, "duration": 0.2, "actions": [{"type": "Fade", "amount": 0}]},
+//             {"duration": 0.3, "actions": [{"type": "Event", "event": "Frame:Boink"}]}
+//         ]
+//     }
 struct UIAnimSequence {
     enum class ActionType {
         // From away by the vector to where the target stands.
@@ -18,7 +26,7 @@ struct UIAnimSequence {
         Scale,
         // By the amount, along the travel direction.
         Fly,
-        // The amount is the alpha.
+        // The amount is the alpha. Children fade along only if the target has an ElementGroup.
         Fade,
         // These three happen when the step's time is over.
         Show,
