@@ -12,9 +12,9 @@ const char* const Options::USAGE = "  --headless           draws into memory ins
                                    "  --screenshot FILE    writes the last frame as a PNG\n"
                                    "  --seed N             makes chance repeatable\n"
                                    "  --user-folder DIR    keeps the player's files there\n"
-                                   "  --scene NAME         begins there: sample, popups, tile-sheet or shot-path\n"
+                                   "  --scene NAME         begins there, with one of content/templates/scenes (sample)\n"
                                    "  --level NAME         shows this level in the scene shot-path\n"
-                                   "  --tap NAME           taps a button after a second; each further one a second later\n";
+                                   "  --tap NAME           taps a button, 'Buy' or 'Row 2/Buy', after a second; each further one a second later\n";
 
 namespace {
 

@@ -21,7 +21,7 @@ struct Options {
     std::string scene = "sample";
     // One of content/levels, for the scene that shows levels.
     std::string level;
-    // Names of buttons that are tapped one after the other.
+    // Names or paths of buttons that are tapped one after the other.
     std::vector<std::string> taps;
 
     // Throws std::invalid_argument with a text for the player.

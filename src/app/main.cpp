@@ -2,7 +2,6 @@
 #include "engine/Stage.h"
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
-#include "engine/ui/Element.h"
 #include "services/CoreInstaller.h"
 #include "tools/ShotPathTestScene.h"
 #include <SDL.h>
@@ -45,16 +44,34 @@ private:
     std::filesystem::path m_path;
 };
 
-// Plays the player, so that a photograph can show what is behind a button.
-engine::Routine CoTap(engine::Stage* stage, std::vector<std::string> buttons)
+// Plays the player, so that a photograph can show what is behind a button. The failure is empty once all are tapped.
+engine::Routine CoTap(engine::Stage* stage, std::vector<std::string> buttons, std::string* failure)
 {
-    for (const std::string& name : buttons) {
+    for (const std::string& button : buttons) {
+        *failure = "the program ended before it could tap '" + button + "'";
         co_await engine::Seconds(1);
-        const engine::SceneObject* button = stage->GetTree().Find(name);
-        if (!button || !button->Get<engine::Element>())
-            throw std::invalid_argument("there is no button '" + name + "'");
-        stage->GetInput().Tap(button->Get<engine::Element>()->GetWorldCentre());
+        try {
+            stage->GetInput().TapButton(button);
+        } catch (const std::invalid_argument& error) {
+            *failure = std::string("cannot tap: ") + error.what();
+            stage->GetRuntime().Quit();
+            co_return;
+        }
     }
+    failure->clear();
+}
+
+engine::TemplateName FindScene(const engine::Templates& templates, const std::string& scene)
+{
+    const std::string folder = "scenes/";
+    std::string all;
+    for (const engine::TemplateName& name : templates.List()) {
+        if (name.GetText() == folder + scene)
+            return name;
+        if (name.GetText().starts_with(folder))
+            all += (all.empty() ? "" : ", ") + name.GetText().substr(folder.size());
+    }
+    throw std::invalid_argument("there is no scene '" + scene + "', only " + all);
 }
 
 void ChooseLevel(const engine::SceneObject& scene, const std::string& level)
@@ -81,10 +98,11 @@ void Play(const zarn::Options& options)
     // In the background, the system may end the game without a word.
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
-    const engine::SceneObject& scene = stage.GetTemplates().Create(engine::TemplateName("scenes/" + options.scene), stage.GetTree().GetRoot());
+    const engine::SceneObject& scene = stage.GetTemplates().Create(FindScene(stage.GetTemplates(), options.scene), stage.GetTree().GetRoot());
     if (!options.level.empty())
         ChooseLevel(scene, options.level);
-    stage.GetRuntime().GetRoutines().Begin(CoTap(&stage, options.taps));
+    std::string failure;
+    stage.GetRuntime().GetRoutines().Begin(CoTap(&stage, options.taps, &failure));
     if (options.frames)
         for (int i = 0; i < *options.frames && !stage.GetRuntime().HasQuit(); ++i)
             stage.Step(engine::Stage::FRAME);
@@ -92,6 +110,8 @@ void Play(const zarn::Options& options)
         stage.Run();
     if (!options.screenshot.empty())
         stage.SavePng(options.screenshot);
+    if (!failure.empty())
+        throw std::runtime_error(failure);
 }
 
 }

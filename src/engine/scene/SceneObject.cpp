@@ -130,16 +130,26 @@ SceneObject* SceneObject::Find(std::string_view path)
     return nullptr;
 }
 
-SceneObject* SceneObject::FindBelow(std::string_view name)
+SceneObject* SceneObject::FindBelow(std::string_view path)
 {
+    const std::size_t slash = path.find('/');
+    const std::string_view rest = slash == path.npos ? std::string_view() : path.substr(slash + 1);
     for (const std::unique_ptr<SceneObject>& child : m_children)
-        if (child->m_name == name && !child->m_isDestroyed)
-            return child.get();
+        if (child->m_name == path.substr(0, slash) && !child->m_isDestroyed)
+            if (SceneObject* found = child->Find(rest))
+                return found;
     for (const std::unique_ptr<SceneObject>& child : m_children)
         if (!child->m_isDestroyed)
-            if (SceneObject* found = child->FindBelow(name))
+            if (SceneObject* found = child->FindBelow(path))
                 return found;
     return nullptr;
+}
+
+void SceneObject::FailWithout(const std::type_info& type, std::string_view path)
+{
+    const SceneObject* found = Find(path);
+    throw std::invalid_argument(
+        found ? "'" + found->GetPath() + "' has no " + GetTypeName(type) : "'" + GetPath() + "' finds nothing at '" + std::string(path) + "'");
 }
 
 Component& SceneObject::Add(std::unique_ptr<Component> component)

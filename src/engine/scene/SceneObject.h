@@ -53,14 +53,16 @@ public:
 
     // Follows a path of names downwards, as in "Bar/Fill"; ".." goes up. An empty path is the object itself.
     SceneObject* Find(std::string_view path);
-    // Looks for a name among everything below, nearest level first.
-    SceneObject* FindBelow(std::string_view name);
+    // Looks for a name, or for the beginning of a path, among everything below, nearest level first.
+    SceneObject* FindBelow(std::string_view path);
 
     template <std::derived_from<Component> T, class... Args> T& Add(Args&&... args);
     Component& Add(std::unique_ptr<Component> component);
     const std::vector<std::unique_ptr<Component>>& GetComponents() const { return m_components; }
     // T is a component's type or an interface that a component has. Inactive objects are searched too.
     template <class T> T* Get() const;
+    // The one at the end of a path. Throws with the path when there is none.
+    template <class T> T& Get(std::string_view path);
     template <class T> T* GetInParents() const;
     template <class T> T* GetInChildren() const;
     template <class T> std::vector<T*> GetAllInChildren() const;
@@ -118,6 +120,7 @@ private:
     void UpdateWorld() const;
     void GatherComponents(std::vector<Component*>& all) const;
     void EndLives();
+    [[noreturn]] void FailWithout(const std::type_info& type, std::string_view path);
     template <class T> void Gather(std::vector<T*>& found) const;
 
     SceneTree& m_tree;
@@ -150,6 +153,14 @@ template <class T> T* SceneObject::Get() const
         if (T* found = dynamic_cast<T*>(component.get()))
             return found;
     return nullptr;
+}
+
+template <class T> T& SceneObject::Get(std::string_view path)
+{
+    const SceneObject* object = Find(path);
+    if (T* found = object ? object->Get<T>() : nullptr)
+        return *found;
+    FailWithout(typeid(T), path);
 }
 
 template <class T> T* SceneObject::GetInParents() const

@@ -34,7 +34,7 @@ SceneTree::~SceneTree()
 
 std::unique_ptr<SceneObject> SceneTree::Make(std::string name) { return std::make_unique<SceneObject>(*this, std::move(name)); }
 
-SceneObject* SceneTree::Find(std::string_view name) { return m_root.FindBelow(name); }
+SceneObject* SceneTree::Find(std::string_view path) { return m_root.FindBelow(path); }
 
 void SceneTree::Call(Component& component, Hook hook, const char* name)
 {

@@ -18,8 +18,8 @@ public:
     // An object that sleeps, with all that is put into it, until a living one adopts it.
     std::unique_ptr<SceneObject> Make(std::string name);
 
-    // The first object of that name which is not about to be destroyed; inactive ones count.
-    SceneObject* Find(std::string_view name);
+    // The first object of that name, or at the end of that path, which is not about to be destroyed; inactive ones count.
+    SceneObject* Find(std::string_view path);
 
 private:
     friend class Component;

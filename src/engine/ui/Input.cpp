@@ -1,7 +1,9 @@
 #include "engine/ui/Input.h"
 #include "engine/scene/SceneTree.h"
+#include "engine/ui/Element.h"
 #include "engine/ui/Hit.h"
 #include <algorithm>
+#include <stdexcept>
 
 namespace engine {
 
@@ -50,6 +52,22 @@ void Input::Tap(Vec2 world)
 {
     Push({.kind = InputEvent::Kind::Down, .screen = m_view.WorldToScreen(world)});
     Push({.kind = InputEvent::Kind::Up, .screen = m_view.WorldToScreen(world)});
+}
+
+void Input::TapButton(std::string_view button)
+{
+    const SceneObject* object = m_tree.Find(button);
+    const std::string name = "'" + std::string(button) + "'";
+    if (!object)
+        throw std::invalid_argument("there is no " + name);
+    if (!object->Get<TouchTarget>())
+        throw std::invalid_argument(name + " is no button");
+    if (!object->IsActive())
+        throw std::invalid_argument(name + " is hidden");
+    Element* element = object->Get<Element>();
+    if (element)
+        element->UpdateLayout();
+    Tap(element ? element->GetWorldCentre() : object->GetWorldPosition());
 }
 
 void Input::Dispatch()

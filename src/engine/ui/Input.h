@@ -3,6 +3,7 @@
 #include "engine/ui/InputEvent.h"
 #include "engine/ui/TouchTarget.h"
 #include <functional>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -33,6 +34,8 @@ public:
     void Push(const InputEvent& event) { m_queue.push_back(event); }
     // What a quick finger does at that place of the interface, for tests and tools.
     void Tap(Vec2 world);
+    // The same for a button, by its name or by the end of its path: "Row 2/Buy". Throws when no finger could do it.
+    void TapButton(std::string_view button);
 
     // While any lock says yes, nothing that begins reaches the scene, and what has begun ends without effect.
     // The locks are asked for each event, so that a second tap within a frame finds what the first has closed.

@@ -174,6 +174,28 @@ TEST_F(SceneTreeTest, AComponentThatMissesAServiceNeverRuns)
     EXPECT_THAT(Take(), testing::Each(testing::StartsWith("neighbour")));
 }
 
+TEST_F(SceneTreeTest, FindsWhatStandsAtAPathOrSaysWhatIsMissing)
+{
+    SceneObject& list = m_root.AddChild("list");
+    for (const char* row : {"first", "second"})
+        list.AddChild(row).AddChild("buy").Add<Reporter>(m_lines, row);
+    Reporter& second = list.Get<Reporter>("second/buy");
+    EXPECT_EQ(&second.GetObject(), m_tree.Find("second/buy"));
+    EXPECT_EQ(m_tree.Find("second/sell"), nullptr);
+    const struct {
+        const char* path;
+        const char* message;
+    } CASES[] = {{"third/buy", "'list' finds nothing at 'third/buy'"}, {"second", "'list/second' has no Reporter"}};
+    for (const auto& [path, message] : CASES) {
+        try {
+            list.Get<Reporter>(path);
+            ADD_FAILURE() << "found " << path;
+        } catch (const std::invalid_argument& error) {
+            EXPECT_STREQ(error.what(), message);
+        }
+    }
+}
+
 TEST_F(SceneTreeTest, HooksMayChangeTheTreeAroundThem)
 {
     SceneObject& shelf = m_root.AddChild("shelf");

@@ -313,6 +313,30 @@ TEST_F(InputTest, ARowWithinAListGoesSidewaysAndLeavesTheRestToTheList)
     EXPECT_NEAR(row.GetScrolled().x, 100, .1f);
 }
 
+TEST_F(InputTest, ButtonsAreTappedByNameOrPath)
+{
+    for (const int row : {1, 2})
+        AddEar(AddElement(GetCanvas(), "Row " + std::to_string(row), {}, {0, 200.f * row}).GetObject(), "Buy");
+    Ear& buy = GetCanvas().Get<Ear>("Row 2/Buy");
+    Step();
+    m_input.TapButton("Row 2/Buy");
+    Step();
+    EXPECT_EQ(buy.heard, "down up click exit ");
+    buy.GetObject().GetParent()->SetActive(false);
+    const struct {
+        const char* button;
+        const char* message;
+    } CASES[] = {{"Row 3/Buy", "there is no 'Row 3/Buy'"}, {"Row 2/Buy", "'Row 2/Buy' is hidden"}, {"Row 1", "'Row 1' is no button"}};
+    for (const auto& [button, message] : CASES) {
+        try {
+            m_input.TapButton(button);
+            ADD_FAILURE() << "tapped " << button;
+        } catch (const std::invalid_argument& error) {
+            EXPECT_STREQ(error.what(), message);
+        }
+    }
+}
+
 TEST_F(InputTest, AButtonForgetsItsClicksAndCanBeDisabled)
 {
     Button& button = AddElement(GetCanvas(), "Button").GetObject().Add<Button>();
