@@ -1,6 +1,7 @@
 #include "engine/ui/Element.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/AspectFitter.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutGroup.h"
 #include <algorithm>
 
@@ -82,6 +83,12 @@ Element* Element::FindParent() const
 {
     const SceneObject* above = GetObject().GetParent();
     return above ? above->GetInParents<Element>() : nullptr;
+}
+
+void Element::OnCreated()
+{
+    if (!GetObject().GetInParents<Canvas>())
+        LogWarning("'" + GetObject().GetPath() + "' stays invisible, because no Canvas is above it");
 }
 
 void Element::OnHierarchyChanged()

@@ -56,6 +56,7 @@ private:
     friend class Canvas;
     friend class LayoutGroup;
 
+    void OnCreated() override;
     void OnEnabled() override { MarkChanged(); }
     void OnDisabled() override { MarkChanged(); }
     void OnHierarchyChanged() override;

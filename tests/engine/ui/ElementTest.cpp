@@ -141,7 +141,7 @@ TEST_F(ElementTest, TextsInAColumnWrapAtItsWidthAndMakeItHigher)
     }
     Step();
     ExpectPlace(column, {{-100, -110}, {100, 110}});
-    ExpectPlace(*column.GetObject().Find("Second")->Get<Element>(), {{-90, -100}, {90, 0}});
+    ExpectPlace(column.GetObject().Get<Element>("Second"), {{-90, -100}, {90, 0}});
 }
 
 TEST_F(ElementTest, AStillSceneIsNotLaidOut)
@@ -166,4 +166,16 @@ TEST_F(ElementTest, AspectFitterKeepsProportions)
     picture.GetObject().Add<AspectFitter>().SetRatio(1);
     Step();
     ExpectPlace(picture, {{-540, -540}, {540, 540}});
+}
+
+TEST_F(ElementTest, TellsWhenNoCanvasShowsIt)
+{
+    const LogCapture log;
+    AddElement(GetCanvas(), "Shown");
+    EXPECT_TRUE(log.GetLines().empty());
+    SceneObject& lost = AddElement(m_tree.GetRoot(), "Lost").GetObject();
+    lost.SetActive(false);
+    lost.SetActive(true);
+    ASSERT_EQ(log.GetLines().size(), 1U);
+    EXPECT_EQ(log.GetLines()[0].text, "'Lost' stays invisible, because no Canvas is above it");
 }
