@@ -5,7 +5,7 @@
 
 namespace zarn {
 
-// Remembers what a player would hear.
+// Remembers what a player would hear, for tests that make their own services. Those with a CoreInstaller find it in the log.
 struct Ears : IAudioWrapper {
     void PostEvent(std::string_view eventName, engine::SceneObject*, float) override { heard.emplace_back(eventName); }
 
