@@ -1,7 +1,6 @@
 #include "gridview/GridView.h"
 #include "audio/IAudioWrapper.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/PortalSwitchAction.h"

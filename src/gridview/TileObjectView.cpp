@@ -2,7 +2,6 @@
 #include "audio/IAudioWrapper.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/GameSignals.h"

@@ -1,7 +1,6 @@
 #include "presentation/GameCamera.h"
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
 #include <cstdint>
 

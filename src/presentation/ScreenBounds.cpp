@@ -3,7 +3,6 @@
 #include "engine/core/TextFormatter.h"
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include <algorithm>
 
 using namespace engine;

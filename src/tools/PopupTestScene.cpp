@@ -1,6 +1,5 @@
 #include "tools/PopupTestScene.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/ui/Element.h"
 #include "services/ILocalization.h"
 #include "ui/dialogs/PopupGenericChoice.h"
@@ -83,7 +82,7 @@ void PopupTestScene::ShowCoins()
     m_particleFlow->CreateEffect({
         .particle = TemplateName("effects/flying-coin"),
         .parent = &m_popupManager->GetPopupRoot(),
-        .spawnPosition = GetObject().Find("Map/Road/GainCoins")->Get<Element>()->GetWorldCentre(),
+        .spawnPosition = GetObject().Get<Element>("Map/Road/GainCoins").GetWorldCentre(),
         .attractionPoint = GetStatusBarPart("Middle/Coins/Icon").Get<Element>()->GetWorldCentre(),
         .particlesCount = 12,
         .rate = .06f,
@@ -102,7 +101,7 @@ void PopupTestScene::ShowGems()
         .Open({
             .gemsToSpawn = 8,
             .incrementPerGem = 5,
-            .source = GetObject().Find("Map/Road/GainGems")->Get<Element>()->GetWorldCentre(),
+            .source = GetObject().Get<Element>("Map/Road/GainGems").GetWorldCentre(),
             .target = GetStatusBarPart("Middle/Gems/Icon").Get<Element>()->GetWorldCentre(),
             .onGemReachedTarget = {*this, [this](int gems) { Gain("Middle/Gems/Count", gems); }},
         });

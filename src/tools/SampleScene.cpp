@@ -5,7 +5,6 @@
 #include "engine/draw/Ribbon.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -58,8 +57,6 @@ std::string Capitalise(std::string name)
 
 }
 
-template <class T> T& SampleScene::Find(const char* path) const { return *GetObject().Find(path)->Get<T>(); }
-
 void SampleScene::Inject(Container& container)
 {
     m_templates = &container.Get<Templates>();
@@ -68,11 +65,11 @@ void SampleScene::Inject(Container& container)
 
 void SampleScene::OnStarted()
 {
-    Find<Text>("Interface/StatusBar/Middle/Coins/Count").SetText(std::to_string(m_coins));
+    GetObject().Get<Text>("Interface/StatusBar/Middle/Coins/Count").SetText(std::to_string(m_coins));
     BuildBelt();
     AddQuests();
     AddActors();
-    After(.4, [this] { BeginRoutine(CoCharge(&Find<Image>("Interface/Tools/Charge/Ring"))); });
+    After(.4, [this] { BeginRoutine(CoCharge(&GetObject().Get<Image>("Interface/Tools/Charge/Ring"))); });
 }
 
 void SampleScene::AddQuests()
@@ -80,15 +77,15 @@ void SampleScene::AddQuests()
     SceneObject& list = *GetObject().Find("Interface/Quests/List/Rows");
     for (const Quest& quest : QUESTS) {
         SceneObject& row = m_templates->Create(TemplateName("sample/row"), list);
-        row.Find("Icon")->Get<Image>()->SetPicture(ImageName(quest.icon));
-        row.Find("Title")->Get<Text>()->SetText(quest.title);
-        row.Find("Bar/Progress")->Get<Text>()->SetText(std::to_string(quest.done) + "/" + std::to_string(quest.needed));
-        Image& fill = *row.Find("Bar/Fill")->Get<Image>();
+        row.Get<Image>("Icon").SetPicture(ImageName(quest.icon));
+        row.Get<Text>("Title").SetText(quest.title);
+        row.Get<Text>("Bar/Progress").SetText(std::to_string(quest.done) + "/" + std::to_string(quest.needed));
+        Image& fill = row.Get<Image>("Bar/Fill");
         fill.SetFill(0);
         const float share = static_cast<float>(quest.done) / static_cast<float>(quest.needed);
         ChangeTo(fill, &Image::GetFill, &Image::SetFill, share, {.seconds = .6f, .delay = .2f, .easing = Easing::OutCubic});
-        row.Find("Claim/Label")->Get<Text>()->SetText("<sprite name=coin> " + std::to_string(quest.coins));
-        Button& claim = *row.Find("Claim")->Get<Button>();
+        row.Get<Text>("Claim/Label").SetText("<sprite name=coin> " + std::to_string(quest.coins));
+        Button& claim = row.Get<Button>("Claim");
         claim.SetInteractable(quest.done == quest.needed);
         Listen(claim.GetClicked(), [this, &row, coins = quest.coins] { Claim(row, coins); });
     }
@@ -99,7 +96,7 @@ void SampleScene::BuildBelt()
     std::vector<Vec2> way;
     for (float x = -BELT_REACH; x <= BELT_REACH; x += 30)
         way.push_back({x, 16 * std::sin(x / 170)});
-    Ribbon& belt = Find<Ribbon>("Interface/Belt");
+    Ribbon& belt = GetObject().Get<Ribbon>("Interface/Belt");
     belt.SetPoints(std::move(way));
     for (float at = 0; at < belt.GetLength(); at += BUBBLE_DISTANCE) {
         SceneObject& bubble = m_templates->Create(TemplateName("sample/bubble"), belt.GetObject());
@@ -110,7 +107,7 @@ void SampleScene::BuildBelt()
 
 void SampleScene::OnUpdate()
 {
-    Ribbon& belt = Find<Ribbon>("Interface/Belt");
+    Ribbon& belt = GetObject().Get<Ribbon>("Interface/Belt");
     const float moved = static_cast<float>(GetClock().GetTime()) * 60;
     belt.SetShift(moved);
     for (std::size_t i = 0; i < m_bubbles.size(); ++i) {
@@ -123,7 +120,7 @@ void SampleScene::ThrowSparks(SceneObject& from)
 {
     Element& place = *from.Get<Element>();
     place.UpdateLayout();
-    Particles& sparks = Find<Particles>("Interface/Sparks");
+    Particles& sparks = GetObject().Get<Particles>("Interface/Sparks");
     sparks.GetObject().SetWorldPosition(place.GetWorldCentre());
     sparks.Play();
 }
@@ -131,7 +128,7 @@ void SampleScene::ThrowSparks(SceneObject& from)
 void SampleScene::Claim(SceneObject& row, int coins)
 {
     ThrowSparks(*row.Find("Claim"));
-    Text& count = Find<Text>("Interface/StatusBar/Middle/Coins/Count");
+    Text& count = GetObject().Get<Text>("Interface/StatusBar/Middle/Coins/Count");
     Change(static_cast<float>(m_coins), static_cast<float>(m_coins + coins), {.seconds = .8f, .delay = .3f},
         [&count](float shown) { count.SetText(std::to_string(std::lround(shown))); });
     m_coins += coins;
@@ -144,8 +141,8 @@ void SampleScene::AddActors()
     SceneObject& stage = *GetObject().Find("Interface/Cast/Actors");
     for (const char* name : CAST) {
         SceneObject& actor = m_templates->Create(TemplateName("sample/actor"), stage);
-        actor.Find("Name")->Get<Text>()->SetText(Capitalise(name));
-        Figure& figure = *actor.Find("Figure")->Get<Figure>();
+        actor.Get<Text>("Name").SetText(Capitalise(name));
+        Figure& figure = actor.Get<Figure>("Figure");
         const std::shared_ptr<const FigureSkin> skin = m_figures->GetSkin(name);
         figure.SetSkin(skin);
         std::vector<ClipName> clips;
@@ -154,7 +151,7 @@ void SampleScene::AddActors()
         std::ranges::sort(clips);
         // Everyone begins with another one.
         std::ranges::rotate(clips, clips.begin() + actor.GetSiblingIndex() * 5 % static_cast<int>(clips.size()));
-        BeginRoutine(CoAct(&figure, actor.Find("Clip")->Get<Text>(), clips));
+        BeginRoutine(CoAct(&figure, &actor.Get<Text>("Clip"), clips));
     }
 }
 

@@ -27,7 +27,6 @@ class SampleScene : public engine::Component {
     void AddActors();
     engine::Routine CoAct(engine::Ref<engine::Figure> actor, engine::Ref<engine::Text> label, std::vector<engine::ClipName> clips);
     engine::Routine CoCharge(engine::Ref<engine::Image> ring);
-    template <class T> T& Find(const char* path) const;
 
     engine::Templates* m_templates = nullptr;
     engine::Figures* m_figures = nullptr;

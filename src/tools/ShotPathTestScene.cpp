@@ -1,7 +1,6 @@
 #include "tools/ShotPathTestScene.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
@@ -36,7 +35,7 @@ void ShotPathTestScene::SetLevelName(const std::string& name)
 
 void ShotPathTestScene::OnStarted()
 {
-    GetObject().Find("Interface/Choice/Name")->Get<Text>()->SetText(m_levelName);
+    GetObject().Get<Text>("Interface/Choice/Name").SetText(m_levelName);
     const std::optional<Level> level = m_services->Get<LevelResources>().LoadLevelFromResources(m_levelName);
     if (!level)
         return;

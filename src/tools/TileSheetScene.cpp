@@ -1,6 +1,5 @@
 #include "tools/TileSheetScene.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "gridview/TileObjectViewFactory.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 

@@ -14,7 +14,7 @@ constexpr double FRAME = engine::Stage::FRAME;
 
 GridLegend MakePosts(TileObjectType type) { return {{'1', {.type = type, .groupId = 1}}, {'2', {.type = type, .groupId = 2}}}; }
 
-Ribbon& GetBeam(const TileObjectView& post) { return *post.GetObject().Find("Beam")->Get<Ribbon>(); }
+Ribbon& GetBeam(const TileObjectView& post) { return post.GetObject().Get<Ribbon>("Beam"); }
 // None after it has snapped.
 CustomLineRenderer* FindBand(const TileObjectView& post) { return post.GetObject().GetInChildren<CustomLineRenderer>(); }
 Vec2 GetWay(const TileObjectView& from, const TileObjectView& to) { return to.GetObject().GetWorldPosition() - from.GetObject().GetWorldPosition(); }
@@ -37,7 +37,7 @@ TEST(LaserGate, SendsABeamFromEachPostToTheNext)
     EXPECT_FALSE(GetBeam(shown.View(1, 1)).IsEnabled()) << "a post without others";
     EXPECT_EQ(GetBeam(first).GetColour(), (engine::Colour{.5F, 0, .5F}));
 
-    const Ribbon& core = *first.GetObject().Find("Beam/Core")->Get<Ribbon>();
+    const Ribbon& core = first.GetObject().Get<Ribbon>("Beam/Core");
     const float shift = core.GetShift();
     shown.Step(.1);
     EXPECT_GT(core.GetShift(), shift) << "light runs along it";

@@ -162,17 +162,28 @@ template <class T> bool FindEnumeratorByText(std::string_view text, T& to)
     }
 }
 
+// For messages; of many names, only the first ones.
+template <class T> std::string ListNames()
+{
+    constexpr std::size_t MOST = 20;
+    const std::span<const Enumerator<T>> all = GetEnumerators<T>();
+    std::string names = "one of ";
+    for (const Enumerator<T>& enumerator : all.first(std::min(all.size(), MOST)))
+        names.append(&enumerator == all.data() ? "" : ", ").append(enumerator.name);
+    return all.size() > MOST ? names + " ..." : names;
+}
+
 template <class T> void ReadEnumeration(const json::value& from, T& to, const JsonPlace& place)
 {
     if (from.is_string()) {
         if (!FindEnumeratorByText(std::string_view(from.get_string()), to))
-            place.FailExpecting("one of the known names", from);
+            place.FailExpecting(ListNames<T>(), from);
         return;
     }
     std::underlying_type_t<T> number{};
     ReadNumber(from, number, place);
     if (!FlagSet<T> && GetEnumeratorName(static_cast<T>(number)).empty())
-        place.FailExpecting("one of the known values", from);
+        place.FailExpecting(ListNames<T>(), from);
     to = static_cast<T>(number);
 }
 

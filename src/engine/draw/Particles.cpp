@@ -1,7 +1,6 @@
 #include "engine/draw/Particles.h"
 #include "engine/draw/Pictures.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include <algorithm>
 #include <cmath>
 #include <numbers>

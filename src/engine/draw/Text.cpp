@@ -3,7 +3,6 @@
 #include "engine/draw/LetterPictures.h"
 #include "engine/draw/Picture.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include <algorithm>
 #include <cmath>
 

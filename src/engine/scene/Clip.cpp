@@ -41,7 +41,7 @@ void FromJson(const json::value& from, ClipCall& to, const JsonPlace& place)
     ReadValue(key[1], to.call, place / 1);
 }
 
-json::value ToJson(const ClipCall& call) { return {call.time, call.call}; }
+json::value ToJson(const ClipCall& call) { return {call.time, ToJson(call.call)}; }
 
 }
 

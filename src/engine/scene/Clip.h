@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Easing.h"
 #include "engine/core/Geometry.h"
-#include "engine/core/Json.h"
+#include "engine/scene/NamedCall.h"
 #include <map>
 #include <string>
 #include <vector>
@@ -33,7 +33,7 @@ BOOST_DESCRIBE_STRUCT(ClipTracks, (), (move, rotate, scale, alpha, colour, activ
 // Written as [time, call], where the call has the form of a NamedCall.
 struct ClipCall {
     float time = 0;
-    std::string call;
+    CallText call;
 };
 void FromJson(const json::value& from, ClipCall& to, const JsonPlace& place);
 

@@ -62,7 +62,7 @@ public:
     template <class Value>
     Tween Change(Value from, std::type_identity_t<Value> to, TweenOptions options, std::function<void(std::type_identity_t<Value>)> apply);
 
-    // Hears one of the shared signals, or one that belongs to somebody: Listen(button.Clicked, [this] { ... }).
+    // Hears one of the shared signals, or one that belongs to somebody: Listen(button.GetClicked(), [this] { ... }).
     template <class SignalType, class Call> void Listen(Call call);
     template <class... Args, class Call> void Listen(Signal<Args...>& signal, Call call);
     template <class SignalType, class... Args> void Dispatch(Args&&... args) const;

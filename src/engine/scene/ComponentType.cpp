@@ -1,4 +1,5 @@
 #include "engine/scene/ComponentType.h"
+#include <algorithm>
 #include <boost/core/demangle.hpp>
 #include <map>
 #include <stdexcept>
@@ -53,6 +54,11 @@ const AnyComponentType* AnyComponentType::Find(const Component& component)
     return found == GetKnownTypes().byType.end() ? nullptr : found->second;
 }
 
+bool AnyComponentType::IsListed(std::string_view operation)
+{
+    return std::ranges::any_of(GetKnownTypes().byName, [&](const auto& known) { return known.second->Lists(operation); });
+}
+
 const AnyComponentType& AnyComponentType::Of(const Component& component)
 {
     if (const AnyComponentType* type = Find(component))
@@ -76,6 +82,12 @@ void detail::CheckTemplate(const TemplateName& name, const JsonPlace& place)
 {
     if (!name.IsEmpty() && !GetTemplateContext(place).HasTemplate(name))
         place.Fail("there is no template '" + name.GetText() + "'");
+}
+
+void detail::CheckImage(const ImageName& name, const JsonPlace& place)
+{
+    if (!name.IsEmpty() && !GetTemplateContext(place).HasImage(name))
+        place.Fail("there is no picture '" + name.GetText() + "'");
 }
 
 void FromJson(const json::value& from, NamedCall& to, const JsonPlace& place)

@@ -18,6 +18,7 @@
 #include "engine/core/Name.h"
 #include "engine/core/RecordCode.h"
 #include "engine/core/TypeName.h"
+#include "engine/scene/Container.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/scene/TreeCopy.h"
 #include <tuple>
@@ -34,6 +35,8 @@ public:
 
     static const AnyComponentType* Find(std::string_view name);
     static const AnyComponentType* Find(const Component& component);
+    // Whether any component has an operation of this name.
+    static bool IsListed(std::string_view operation);
     // Throws for a component whose type was not made known.
     static const AnyComponentType& Of(const Component& component);
 
@@ -42,11 +45,12 @@ public:
 
     virtual std::unique_ptr<Component> Make() const = 0;
     virtual void Read(const json::value& fields, Component& component, const JsonPlace& place) const = 0;
-    // Fails when a Ref was not given, or when a template is named that does not exist.
+    // Fails when a Ref was not given, or when a template or picture is named that does not exist.
     virtual void Check(const Component& component, const JsonPlace& place) const = 0;
     virtual void ListImages(const Component& component, std::vector<ImageName>& images) const = 0;
     virtual void CopyFields(const Component& from, Component& to) const = 0;
     virtual void Follow(Component& copied, const TreeCopy& copy) const = 0;
+    virtual bool Lists(std::string_view operation) const = 0;
     // Empty when the component has no such operation.
     virtual NamedCall::Bound Bind(std::string_view operation, const json::array& arguments, const JsonPlace& place) const = 0;
 
@@ -62,12 +66,14 @@ public:
     SceneObject* object = nullptr;
 
     virtual bool HasTemplate(const TemplateName& name) const = 0;
+    virtual bool HasImage(const ImageName& name) const = 0;
 };
 
 namespace detail {
 
 SceneObject* FindReferred(const json::value& from, const JsonPlace& place);
 void CheckTemplate(const TemplateName& name, const JsonPlace& place);
+void CheckImage(const ImageName& name, const JsonPlace& place);
 
 // Calls visit(value, place) for every value within a field that visit can take.
 template <class T, class Visit> void VisitField(T& value, const JsonPlace& place, const Visit& visit)
@@ -98,6 +104,7 @@ struct CheckReference {
     }
     template <class T> void operator()(const OptionalRef<T>&, const JsonPlace&) const { }
     void operator()(const TemplateName& name, const JsonPlace& place) const { CheckTemplate(name, place); }
+    void operator()(const ImageName& name, const JsonPlace& place) const { CheckImage(name, place); }
 };
 
 struct FollowReference {
@@ -196,6 +203,15 @@ public:
     void Follow(Component& copied, const TreeCopy& copy) const override
     {
         detail::VisitField(static_cast<T&>(copied), JsonPlace(GetName()), detail::FollowReference{copy});
+    }
+
+    bool Lists(std::string_view operation) const override
+    {
+        using namespace boost::describe;
+        bool isListed = false;
+        boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited | mod_function>>(
+            [&](auto member) { isListed = isListed || member.name == operation; });
+        return isListed;
     }
 
     NamedCall::Bound Bind(std::string_view operation, const json::array& arguments, const JsonPlace& place) const override

@@ -3,6 +3,16 @@
 
 namespace engine {
 
+namespace {
+
+std::string_view GetOperation(std::string_view call)
+{
+    call = call.substr(0, call.find('('));
+    return call.substr(call.rfind(':') + 1);
+}
+
+}
+
 NamedCall::NamedCall(SceneObject& from, std::string_view text, const JsonPlace& place)
 {
     const std::size_t parenthesis = std::min(text.find('('), text.size());
@@ -16,7 +26,7 @@ NamedCall::NamedCall(SceneObject& from, std::string_view text, const JsonPlace& 
     }
     const std::size_t colon = text.rfind(':');
     const std::string_view path = text.substr(0, colon == text.npos ? 0 : colon);
-    const std::string_view operation = text.substr(colon == text.npos ? 0 : colon + 1);
+    const std::string_view operation = GetOperation(text);
 
     SceneObject* object = from.Find(path);
     if (!object)
@@ -31,6 +41,15 @@ NamedCall::NamedCall(SceneObject& from, std::string_view text, const JsonPlace& 
     }
     place.Fail("no component of '" + object->GetName() + "' lists an operation '" + std::string(operation) + "'");
 }
+
+void FromJson(const json::value& from, CallText& to, const JsonPlace& place)
+{
+    to.assign(detail::GetText(from, place));
+    if (!to.empty() && !AnyComponentType::IsListed(GetOperation(to)))
+        place.Fail("no component lists an operation '" + std::string(GetOperation(to)) + "'");
+}
+
+json::value ToJson(const CallText& from) { return json::value(std::string_view(from)); }
 
 void NamedCall::operator()() const
 {

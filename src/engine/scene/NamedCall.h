@@ -32,4 +32,12 @@ private:
     std::shared_ptr<const Bound> m_call;
 };
 
+// A call as it stands in a record that many objects share. Its path is followed when one of them uses it, but what no component lists
+// is refused when the record is read.
+struct CallText : std::string {
+    using std::string::string;
+};
+void FromJson(const json::value& from, CallText& to, const JsonPlace& place);
+json::value ToJson(const CallText& from);
+
 }

@@ -30,6 +30,11 @@ public:
 
     std::string GetRecordFile(std::string_view record) const override { return m_templates.m_folder + "/" + std::string(record) + ".json"; }
     bool HasTemplate(const TemplateName& name) const override { return fs::exists(m_templates.GetFile(name)); }
+    bool HasImage(const ImageName& name) const override
+    {
+        const std::string file = m_templates.m_folder + "/art/" + name.GetText();
+        return fs::exists(file + ".svg") || fs::exists(file + ".png");
+    }
 
 private:
     template <class T> static T ReadMember(const json::object& body, std::string_view key, T value, const JsonPlace& place)
@@ -128,7 +133,7 @@ private:
         for (const auto& [key, value] : body)
             if (key != originKey && std::ranges::find(KEYS, std::string_view(key)) == std::end(KEYS)
                 && !AnyComponentType::Find(std::string_view(key)))
-                (place / std::string_view(key)).Fail("there is no such component");
+                (place / std::string_view(key)).Fail("there is no such component, or its .cpp has no line 'static const ComponentType<...> TYPE;'");
     }
 
     void Grow(SceneObject& object, const json::object& body, std::string_view originKey, const JsonPlace& place)

@@ -2,7 +2,6 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Pictures.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 
 namespace engine {
 

@@ -1,7 +1,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/draw/Painter.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 
 namespace engine {
 

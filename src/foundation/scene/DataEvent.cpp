@@ -1,6 +1,5 @@
 #include "foundation/scene/DataEvent.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 
 namespace zarn {
 

@@ -1,6 +1,5 @@
 #include "gridview/decorators/GlueDecorator.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "gridview/TileObjectView.h"
 #include "puzzle/tiles/TileObject.h"

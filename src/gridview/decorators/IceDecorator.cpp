@@ -1,7 +1,6 @@
 #include "gridview/decorators/IceDecorator.h"
 #include "audio/IAudioWrapper.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "gridview/TileObjectView.h"
 #include "puzzle/tiles/TileObject.h"
 

@@ -2,7 +2,6 @@
 #include "engine/core/Spline.h"
 #include "engine/draw/Ribbon.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include <algorithm>
 #include <numbers>

@@ -3,7 +3,6 @@
 #include "engine/draw/Particles.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
 #include "gridview/GridView.h"

@@ -2,7 +2,6 @@
 #include "audio/IAudioWrapper.h"
 #include "engine/draw/Ribbon.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
 #include "gridview/TileObjectView.h"
 #include "puzzle/tiles/TileObject.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Easing.h"
 #include "engine/core/Geometry.h"
+#include "engine/scene/NamedCall.h"
 #include <string>
 #include <vector>
 
@@ -48,7 +49,7 @@ struct UIAnimSequence {
         Direction direction = Direction::From;
         TravelDirection travelDirection = TravelDirection::Left;
         // What to call, as in a button: "Frame:ThrowSparks".
-        std::string event{};
+        engine::CallText event{};
     };
 
     struct SequenceStep {

@@ -1,7 +1,6 @@
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/ui/Input.h"
 
 using namespace engine;

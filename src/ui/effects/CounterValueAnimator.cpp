@@ -1,6 +1,5 @@
 #include "ui/effects/CounterValueAnimator.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include <cmath>
 
 using namespace engine;

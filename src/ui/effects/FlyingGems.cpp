@@ -1,6 +1,5 @@
 #include "ui/effects/FlyingGems.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "puzzle/grid/GameMath.h"
 

@@ -1,7 +1,6 @@
 #include "ui/popups/Popup.h"
 #include "audio/IAudioWrapper.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/ui/Element.h"
 #include "services/ILocalization.h"
 #include "ui/animseq/UIAnimSequencePlayer.h"

@@ -1,6 +1,5 @@
 #include "ui/popups/PopupManager.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Input.h"
 #include "foundation/signals/GameSignals.h"

@@ -2,7 +2,6 @@
 #include "audio/IAudioWrapper.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "foundation/scene/ComponentExtensions.h"

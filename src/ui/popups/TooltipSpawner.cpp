@@ -1,6 +1,5 @@
 #include "ui/popups/TooltipSpawner.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "foundation/signals/GameSignals.h"
 

@@ -1,7 +1,6 @@
 #include "ui/widgets/LocalizedText.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "services/ILocalization.h"
 
 using namespace engine;

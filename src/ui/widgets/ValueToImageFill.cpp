@@ -1,6 +1,5 @@
 #include "ui/widgets/ValueToImageFill.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
 
 using namespace engine;

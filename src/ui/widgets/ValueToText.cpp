@@ -2,7 +2,6 @@
 #include "engine/core/TextFormatter.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Container.h"
 
 using namespace engine;
 

@@ -151,3 +151,14 @@ TEST_F(ClipPlayerTest, NamesWhatItDoesNotFind)
 }
 
 }
+
+TEST_F(ClipPlayerTest, RefusesCallsThatNobodyListsWhenAClipIsRead)
+{
+    const json::value fields = ParseJson(R"json({"clips": {"RING": {"calls": [[0, "Lamp:Rign(\"a:b\")"]]}}})json", "clips");
+    try {
+        AnyComponentType::Of(player).Read(fields, player, JsonPlace("clips"));
+        FAIL();
+    } catch (const JsonError& error) {
+        EXPECT_STREQ(error.what(), "clips, clips/RING/calls/0/1: no component lists an operation 'Rign'");
+    }
+}

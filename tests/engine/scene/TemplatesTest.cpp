@@ -87,6 +87,8 @@ protected:
         m_container.Add<Wallet>();
         m_tree.GetRoot().SetContainer(m_container);
         m_templates = std::make_unique<Templates>(m_tree, m_folder);
+        fs::create_directories(m_folder + "/art/ui");
+        std::ofstream(m_folder + "/art/ui/bar.svg");
         Write("templates/bar", R"({"Bar": {"width": 40, "image": "ui/bar"}, "children": [{"name": "Glow", "Bar": {}}]})");
         Write("templates/counter", R"json({
             "Counter": {"count": 12, "fill": "Bar/Glow", "bars": ["Bar", "Bar/Glow"], "rows": {"a": {"label": "A", "place": "Bar"}}},
@@ -126,7 +128,7 @@ TEST_F(TemplatesTest, MakesACompleteTreeBeforeItsFirstHook)
     EXPECT_EQ(counter.m_bars, (std::vector<Ref<Bar>>{made.Find("Bar")->Get<Bar>(), made.Find("Bar/Glow")->Get<Bar>()}));
     EXPECT_EQ(counter.m_rows.at("a").place.Get(), made.Find("Bar"));
     EXPECT_EQ(made.Find("Bar")->GetPosition(), (Vec2{3, 4}));
-    EXPECT_EQ(made.Find("Bar")->Get<Bar>()->m_width, 40);
+    EXPECT_EQ(made.Get<Bar>("Bar").m_width, 40);
     EXPECT_FALSE(made.Find("Plug")->IsActiveSelf());
     EXPECT_EQ(m_templates->GetImages(TemplateName("counter")), std::vector{ImageName("ui/bar")});
 }
@@ -152,7 +154,7 @@ TEST_F(TemplatesTest, BuildsOnOthersAndOverridesByPath)
     EXPECT_EQ(made.Find("Bar")->GetPlacement(), (Placement{.position = {3, 4}, .rotation = 90}));
     EXPECT_EQ(made.Find("Bar/New")->GetAllInChildren<Bar>().at(1)->m_width, 2);
     // What another template is built on stays as it was.
-    EXPECT_EQ(Create("counter").Find("Bar/Glow")->Get<Bar>()->m_width, 1);
+    EXPECT_EQ(Create("counter").Get<Bar>("Bar/Glow").m_width, 1);
 }
 
 TEST_F(TemplatesTest, ClonesFollowTheirOwnTree)
@@ -167,7 +169,7 @@ TEST_F(TemplatesTest, ClonesFollowTheirOwnTree)
     EXPECT_EQ(counter.m_count, 50);
     EXPECT_EQ(counter.m_fill.Get(), copy.Find("Bar/Glow")->Get<Bar>());
     EXPECT_EQ(counter.m_bars[2].Get(), outside.Get<Bar>());
-    copy.Find("Plug")->Get<Plug>()->m_pulled();
+    copy.Get<Plug>("Plug").m_pulled();
     EXPECT_EQ(counter.m_count, 52);
     EXPECT_EQ(original.Get<Counter>()->m_count, 50);
 }
@@ -179,7 +181,7 @@ TEST_F(TemplatesTest, ContentCallsWhatComponentsList)
     SceneObject& bar = *made.Find("Bar");
     const JsonPlace place("clip");
 
-    const NamedCall pull = made.Find("Plug")->Get<Plug>()->m_pulled;
+    const NamedCall pull = made.Get<Plug>("Plug").m_pulled;
     pull();
     EXPECT_EQ(counter.m_count, 14);
     EXPECT_EQ(counter.m_why, "pulled");
@@ -212,6 +214,7 @@ TEST_F(TemplatesTest, SaysWhatIsWrongAndWhere)
         {R"({"Counter": {"fill": "Bar"}})", "Counter/fill: 'wrong' finds nothing at 'Bar'"},
         {R"({"Counter": {"fill": ""}})", "Counter/fill: 'wrong' has no Bar"},
         {R"({"Counter": {"next": "nothing"}})", "Counter/next: there is no template 'nothing'"},
+        {R"({"Bar": {"image": "ui/nothing"}})", "Bar/image: there is no picture 'ui/nothing'"},
         {R"({"children": [{"name": "A", "Plug": {}}]})", "A/Plug/counter: a Counter must be given here"},
         {R"({"extends": "nothing"})", "extends: there is no template 'nothing'"},
         {R"({"children": [{"include": "nothing"}]})", "children/0/include: there is no template 'nothing'"},

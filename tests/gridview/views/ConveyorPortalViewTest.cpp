@@ -131,8 +131,8 @@ TEST_F(ConveyorPortalViewTest, FacesItsBeltAndShowsTheWay)
     shown.gridView->OnConveyorMoved();
     EXPECT_EQ(shown.audio.heard, std::vector<std::string>{"sfx/gameplay/conveyorportal_move"});
     shown.gridView->OnConveyorTeleported(dynamic_cast<ConveyorPortalTileObject&>(shown.level.At(0, 0)));
-    EXPECT_TRUE(shown.View(0, 0).GetObject().Find("Appear")->Get<engine::Particles>()->IsPlaying());
-    EXPECT_TRUE(shown.View(4, 0).GetObject().Find("Disappear")->Get<engine::Particles>()->IsPlaying());
+    EXPECT_TRUE(shown.View(0, 0).GetObject().Get<engine::Particles>("Appear").IsPlaying());
+    EXPECT_TRUE(shown.View(4, 0).GetObject().Get<engine::Particles>("Disappear").IsPlaying());
 }
 
 // Whichever end breaks, the other one shows it.
