@@ -1,11 +1,15 @@
 #include "engine/Stage.h"
 #include "engine/core/Record.h"
 #include "engine/draw/Text.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "foundation/Variables.h"
 #include "services/CoreInstaller.h"
+#include "services/Localization.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/Tooltip.h"
 #include "ui/widgets/IconMappingGroup.h"
 #include "ui/widgets/TextSprite.h"
 #include "ui/widgets/ValueToText.h"
@@ -36,6 +40,11 @@ protected:
     void Press(Key key) { m_stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = key}); }
     void Tap(std::string_view button) { m_stage.GetInput().Tap(m_stage.GetTree().GetRoot().FindBelow(button)->Get<Element>()->GetWorldCentre()); }
 
+    static std::string GetText(const Popup& popup, const std::string& path)
+    {
+        return popup.GetObject().Find("Frame/" + path)->Get<Text>()->GetText();
+    }
+
     Stage m_stage{{.title = "Test", .width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
     PopupManager* m_manager = nullptr;
 };
@@ -60,14 +69,31 @@ TEST_F(ScreensTest, EveryScreenOpensAndCloses)
         EXPECT_LT(line.level, LogLevel::Warning) << line.text;
 }
 
+TEST_F(ScreensTest, MessageAndQuestionSayWhatTheyAreGiven)
+{
+    m_stage.GetServices().Get<Localization>().SetLocale("zh-S");
+    const auto expect = [&](const Popup& popup, const char* accept) {
+        EXPECT_EQ(GetText(popup, "Header/Title"), "Look");
+        EXPECT_EQ(GetText(popup, "Message"), "A Grob!");
+        EXPECT_EQ(GetText(popup, "Buttons/Accept/Label"), accept);
+    };
+    PopupGenericMessage& message = m_manager->GetPopup<PopupGenericMessage>();
+    message.Open({.title = "Look", .message = "A Grob!"});
+    expect(message, "好的");
+    PopupGenericChoice& question = m_manager->GetPopup<PopupGenericChoice>();
+    question.Open({.title = "Look", .message = "A Grob!"});
+    expect(question, "OK");
+    EXPECT_EQ(GetText(question, "Buttons/Cancel/Label"), "取消");
+}
+
 TEST_F(ScreensTest, MessageAndQuestionReportEachAnswerOnce)
 {
     std::string log;
     const auto note = [&](const char* what) { return Callback<>(*m_manager, [&log, what] { log += what; }); };
     const auto say = [&] { m_manager->GetPopup<PopupGenericMessage>().Open({.onAccepted = note("accepted "), .onClosed = note("closed ")}); };
-    const auto ask = [&] {
+    const auto ask = [&](bool backCancels) {
         m_manager->GetPopup<PopupGenericChoice>().Open(
-            {.onAccepted = note("accepted "), .onClosed = note("cancelled "), .deviceBackButtonTriggersCancel = true});
+            {.onAccepted = note("accepted "), .onClosed = note("cancelled "), .deviceBackButtonTriggersCancel = backCancels});
     };
     const auto expect = [&](const char* answer) {
         Step(1);
@@ -83,13 +109,15 @@ TEST_F(ScreensTest, MessageAndQuestionReportEachAnswerOnce)
     Step(1);
     Tap("Close");
     expect("closed ");
-    ask();
+    ask(false);
+    Step(1);
+    Press(Key::Back);
     Step(1);
     Tap("Accept");
     expect("accepted ");
 
     // The back key counts only when the question is there.
-    ask();
+    ask(true);
     Press(Key::Back);
     Step(1);
     EXPECT_EQ(log, "");
@@ -108,6 +136,10 @@ TEST_F(ScreensTest, StatusBarFollowsWhatThePlayerHas)
     SceneObject& gems = *m_manager->GetStatusBar().GetObject().Find("Middle/Gems");
     EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "12");
     EXPECT_FALSE(gems.Find("More")->IsActive());
+    EXPECT_FALSE(gems.Find("More")->Get<Button>()->IsEnabled());
+    m_stage.GetServices().Get<Variables>().GetInt(VariableName("gems")) = 3;
+    Step(.05);
+    EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "3");
     EXPECT_FALSE(m_manager->GetStatusBar().GetObject().Find("Middle/Coins")->IsActive());
 }
 
@@ -133,6 +165,39 @@ TEST_F(ScreensTest, NumbersShowInTheirFormat)
     EXPECT_EQ(text.GetText(), "3 of 5");
 }
 
+TEST_F(ScreensTest, WidgetsFollowTheirVariables)
+{
+    Templates templates(m_stage.GetTree(), TEST_FOLDER "/ui");
+    SceneObject& bound = templates.Create(TemplateName("ui/bound"), m_manager->GetPopupRoot());
+    Variables& variables = m_stage.GetServices().Get<Variables>();
+    variables.GetInt(VariableName("stars")) = 3;
+    variables.GetInt(VariableName("goal")) = 5;
+    variables.GetFloat(VariableName("share")) = 1;
+    Step(.05);
+    EXPECT_EQ(bound.Get<Text>()->GetText(), "3/5");
+    EXPECT_FLOAT_EQ(bound.Get<Image>()->GetFill(), .3f);
+    EXPECT_FLOAT_EQ(bound.Find("Share")->Get<Image>()->GetFill(), .25f);
+}
+
+TEST_F(ScreensTest, TooltipPointsAtWhatItExplains)
+{
+    using enum Tooltip::ToolTipLocation;
+    for (const auto& [location, side] : {std::pair(Top, 1), std::pair(Bottom, -1)}) {
+        Tooltip& tooltip = m_stage.GetTemplates().Create<Tooltip>(TemplateName("ui/tooltip"), m_manager->GetPopupRoot());
+        tooltip.SetData({.text = "A Grob!", .relativeArrowOffset = 1, .location = location});
+        tooltip.PlaceAtAnchor();
+        Step(1);
+        SceneObject& bubble = tooltip.GetObject();
+        EXPECT_EQ(bubble.Find("Text")->Get<Text>()->GetText(), "A Grob!");
+        EXPECT_FALSE(bubble.Find("Image")->IsActive());
+        const float middle = bubble.Get<Element>()->GetWorldCentre().y * side;
+        const Vec2 arrow = bubble.Find("Arrow")->Get<Element>()->GetWorldCentre();
+        EXPECT_GT(arrow.y * side, 0);
+        EXPECT_GT(middle, arrow.y * side);
+        EXPECT_NEAR(arrow.x / View::CANVAS_UNIT, 160, 1);
+    }
+}
+
 TEST(IconMappingGroup, SaysWhichPictureIsMissing)
 {
     const auto icons = Record<IconMappingGroup>::ReadText(R"({"icons": [{"id": "pop", "icon": "ui/icon-star"}]})", "icons");
@@ -147,6 +212,7 @@ TEST(TextSprite, PricesCarryTheIconOfTheirCurrency)
     EXPECT_EQ(TextSprite::FormatPrice(ItemType::HardCurrency, 50), "<sprite name=gem> 50");
     EXPECT_EQ(TextSprite::FormatPrice(ItemType::SoftCurrency, 7), "<sprite name=coin> 7");
     EXPECT_EQ(TextSprite::FormatPrice(ItemType::Lives, 3), "3");
+    EXPECT_EQ(TextSprite::GetSprite(ItemType::Experience), "<sprite name=experience>");
     EXPECT_EQ(TextSprite::FormatPrice(CurrencyType::HardCurrency, 50), "<sprite name=gem> 50");
 }
 

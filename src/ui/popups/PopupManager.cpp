@@ -211,7 +211,7 @@ void PopupManager::ShowStatusBarForPopup(Popup& popup, const StatusBarStack::Wis
 
 void PopupManager::ShowStatusBarForScene(StatusBar::Buttons visible, bool interactive)
 {
-    m_statusBarStack.AskForScene({.buttons = visible, .interactive = interactive});
+    m_statusBarStack.AskForScene(visible, interactive);
     m_statusBar->GetObject().SetActive(true);
     m_statusBar->ShowButtons(visible, interactive);
 }

@@ -19,4 +19,11 @@ bool StatusBarStack::Forget(const Popup& popup)
     return isUppermost;
 }
 
+void StatusBarStack::AskForScene(StatusBar::Buttons buttons, bool interactive)
+{
+    m_scene = {.buttons = buttons, .interactive = interactive};
+    if (!m_records.empty())
+        m_records.back().wish = {.buttons = buttons, .interactive = interactive, .onTop = m_records.back().wish.onTop};
+}
+
 }

@@ -20,7 +20,8 @@ public:
     // True when the bar now has to change.
     bool Ask(Popup& popup, int layer, const Wish& wish);
     bool Forget(const Popup& popup);
-    void AskForScene(const Wish& wish) { m_scene = wish; }
+    // Also takes the place of what the uppermost screen wanted, until that screen asks again.
+    void AskForScene(StatusBar::Buttons buttons, bool interactive);
 
     const Wish& GetWish() const { return m_records.empty() ? m_scene : m_records.back().wish; }
     // None when no screen is open.

@@ -92,6 +92,7 @@ TEST_F(UIAnimSequencePlayerTest, EveryActionLeadsWhereItSaysAndBack)
         EXPECT_NEAR(target.GetRotation(), 45, .1);
         EXPECT_NEAR(group.GetAlpha(), .5, .01);
         EXPECT_NEAR(target.Get<Element>()->GetAnchoredPosition().y, 25, .1);
+        EXPECT_TRUE(m_screen.Find("B")->IsActiveSelf());
         Step(.5);
         EXPECT_EQ(target.GetScale().x, reset ? 1 : 3);
         EXPECT_NEAR(target.GetRotation(), reset ? 0 : 90, .001);
@@ -99,6 +100,53 @@ TEST_F(UIAnimSequencePlayerTest, EveryActionLeadsWhereItSaysAndBack)
         EXPECT_NEAR(target.Get<Element>()->GetAnchoredPosition().y, reset ? 0 : 50, .001);
         EXPECT_EQ(m_screen.Find("B")->IsActiveSelf(), reset);
     }
+}
+
+TEST_F(UIAnimSequencePlayerTest, ThingsComeFromWhereEachActionSays)
+{
+    using enum UIAnimSequence::TravelDirection;
+    SceneObject& target = *m_screen.Find("A");
+    target.SetScale(2);
+    target.SetRotation(30);
+    ElementGroup& group = target.Add<ElementGroup>();
+    struct Case {
+        UIAnimSequence::TravelDirection from;
+        Vec2 away;
+    };
+    for (const auto& [from, away] : {Case{Left, {-50, 0}}, Case{Right, {50, 0}}, Case{Up, {0, 50}}, Case{Down, {0, -50}}}) {
+        m_player->PlaySequence(Make({
+            MakeStep("A", 0, 1, {.type = ActionType::Scale}),
+            MakeStep("A", 0, 1, {.type = ActionType::RotateZ, .amount = 90}, true),
+            MakeStep("A", 0, 1, {.type = ActionType::Fade, .amount = 0}, true),
+            MakeStep("A", 0, 1, {.type = ActionType::Fly, .amount = 50, .travelDirection = from}, true),
+        }));
+        for (const float share : {0.f, .5f, 1.f}) {
+            EXPECT_NEAR(target.GetScale().x, 2 * share, .01);
+            EXPECT_NEAR(target.GetRotation(), 30 - 90 * (1 - share), .1);
+            EXPECT_NEAR(group.GetAlpha(), share, .01);
+            const Vec2 place = target.Get<Element>()->GetAnchoredPosition() - Vec2{10, 0};
+            EXPECT_NEAR((place - away * (1 - share)).GetLength(), 0, .1);
+            Step(.5);
+        }
+    }
+}
+
+TEST_F(UIAnimSequencePlayerTest, ShakesAroundItsPlace)
+{
+    m_player->PlaySequence(Make({MakeStep("A", 0, 1, {.type = ActionType::Shake, .vector = {100, 0}, .amount = 3})}));
+    float least = 10;
+    float most = 10;
+    for (int i = 0; i < 18; ++i) {
+        Step(.05);
+        least = std::min(least, GetX("A"));
+        most = std::max(most, GetX("A"));
+    }
+    EXPECT_GE(least, -40);
+    EXPECT_LT(least, 0);
+    EXPECT_GT(most, 20);
+    EXPECT_LE(most, 60);
+    Step(.1);
+    EXPECT_NEAR(GetX("A"), 10, .001);
 }
 
 TEST_F(UIAnimSequencePlayerTest, PlaysWhatItsTemplateNames)
@@ -118,6 +166,13 @@ TEST_F(UIAnimSequencePlayerTest, PlaysWhatItsTemplateNames)
     Step(.15);
     EXPECT_TRUE(frame.Get<ScaleBoinker>()->IsInProgress());
     EXPECT_GT(frame.GetScale().x, 1);
+    Step(1);
+    EXPECT_NEAR(frame.GetScale().x, 1, .001);
+
+    const SceneObject& appearing = *templates.Create(TemplateName("ui/appearing"), m_screen).Find("Frame");
+    Step(.1);
+    EXPECT_GT(appearing.GetScale().x, 0);
+    EXPECT_LT(appearing.GetScale().x, 1);
 }
 
 TEST_F(UIAnimSequencePlayerTest, AlwaysEndsExactlyOnce)

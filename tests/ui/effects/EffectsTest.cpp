@@ -53,6 +53,7 @@ TEST_F(EffectsTest, ParticlesComeOneByOneAndAllArrive)
         .timeLimit = 20,
         .allowOrbiting = false,
         .gravityFactor = 2,
+        .sizeByDistanceAndLifeTime = Curve{.keys = {{0, 1, 1, 1}, {1, 2, 1, 1}}},
         .onSpawnParticle = {m_tree.GetRoot(),
             [&](SceneObject& particle) {
                 EXPECT_EQ(particle.GetWorldPosition(), Vec2());
@@ -65,6 +66,12 @@ TEST_F(EffectsTest, ParticlesComeOneByOneAndAllArrive)
     EXPECT_EQ(spawned, 1);
     Step(.5);
     EXPECT_EQ(spawned, 3);
+    // Age and the share of the squared way that is still to go, on a curve that rises evenly from 1 to 2.
+    const SceneObject& first = *m_parent.GetChildren()[0];
+    EXPECT_NEAR(first.GetScale().x, 1 + .5 * (params.attractionPoint - first.GetWorldPosition()).GetSquaredLength() / 25, .03);
+    // None is faster than it may be.
+    Step(.9);
+    EXPECT_EQ(arrived, 0);
     Step(15);
     EXPECT_EQ(spawned, 5);
     EXPECT_EQ(arrived, 5);
@@ -86,6 +93,27 @@ TEST_F(EffectsTest, ParticlesComeOneByOneAndAllArrive)
     EXPECT_EQ(completed, 3);
 }
 
+TEST_F(EffectsTest, ParticleThatFliesPastItsGoalHasReachedIt)
+{
+    for (const bool allowOrbiting : {false, true}) {
+        int arrived = 0;
+        // They feel no pull, so that half of them come nearer for a while and then pass.
+        m_flow->CreateEffect({
+            .particle = TemplateName("ui/particle"),
+            .parent = &m_parent,
+            .attractionPoint = {0, 5},
+            .particlesCount = 40,
+            .timeLimit = 1,
+            .allowOrbiting = allowOrbiting,
+            .initialIdleTime = 1,
+            .initialVelocityFactor = 5,
+            .onDespawnParticle = {m_parent, [&] { ++arrived; }},
+        });
+        Step(2);
+        EXPECT_EQ(arrived > 10, !allowOrbiting) << arrived;
+    }
+}
+
 TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
 {
     FlyingGems& gems = m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent);
@@ -100,11 +128,20 @@ TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
     });
     Step(.7);
     EXPECT_EQ(gems.GetObject().GetChildren().size(), 4U);
+    EXPECT_LT(gems.GetObject().GetChildren()[0]->GetWorldPosition().y, 1.2);
     EXPECT_EQ(gained, 0);
     Step(4);
     EXPECT_EQ(gained, 20);
     EXPECT_EQ(closed, 1);
     EXPECT_TRUE(m_parent.GetChildren().empty());
+
+    // Nobody waits long for those that do not find it.
+    FlyingGems& far = m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent);
+    far.Open({.gemsToSpawn = 1, .target = {0, 1000}, .onClosed = {m_parent, [&] { ++closed; }}});
+    Step(4.9);
+    EXPECT_EQ(closed, 1);
+    Step(.4);
+    EXPECT_EQ(std::exchange(closed, 1), 2);
 
     // Nobody hears of the end before Open has returned.
     m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent).Open({.onClosed = {m_parent, [&] { ++closed; }}});

@@ -1,5 +1,6 @@
 #include "tests/ui/PopupTest.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Element.h"
 #include "foundation/signals/GameSignals.h"
 #include <gmock/gmock.h>
 
@@ -48,12 +49,42 @@ TEST_F(PopupTest, OpensAndClosesInItsOwnWay)
     }
 }
 
+TEST_F(PopupTest, SlidesInFromOneSideAndOutAtAnother)
+{
+    SlidingPopup& popup = m_manager->GetPopup<SlidingPopup>();
+    const Element& element = *popup.GetObject().Get<Element>();
+    popup.Open();
+    EXPECT_EQ(element.GetAnchoredPosition(), (Vec2{0, -1920}));
+    Step(1);
+    EXPECT_EQ(element.GetAnchoredPosition(), Vec2());
+    popup.Close();
+    Step(.48);
+    EXPECT_LT(element.GetAnchoredPosition().x, -800);
+    EXPECT_EQ(element.GetAnchoredPosition().y, 0);
+}
+
+TEST_F(PopupTest, StaysWhenOnlyItsOwnButtonsMayCloseIt)
+{
+    PlainPopup& popup = m_manager->GetPopup<PlainPopup>();
+    popup.Open({.suppressBackButton = true});
+    EXPECT_FALSE(popup.GetObject().Find("Close")->IsActive());
+    Step(.1);
+    Tap({0, 900});
+    Step(.1);
+    ASSERT_TRUE(m_manager->IsAnyPopupOpen());
+    EXPECT_EQ(m_manager->GetOpenedPopup<PlainPopup>(), &popup);
+    EXPECT_FALSE(m_manager->IsPopupOpen<SlidingPopup>());
+    popup.SetProperties({.showCloseButton = true});
+    EXPECT_TRUE(popup.GetObject().Find("Close")->IsActive());
+}
+
 TEST_F(PopupTest, TellsEverybodyWhoWaitsExactlyOnce)
 {
     AnimatedPopup& popup = m_manager->GetPopup<AnimatedPopup>();
     std::string log;
     popup.Close({*m_manager, [&] { log += "at once "; }});
     popup.Open({.blockInput = false});
+    EXPECT_FALSE(m_manager->IsInputLocked());
     // Too early: it stays open, and remembers who asked.
     popup.Close({*m_manager, [&] { log += "a "; }});
     popup.OnBackButtonPress();
@@ -64,6 +95,7 @@ TEST_F(PopupTest, TellsEverybodyWhoWaitsExactlyOnce)
     popup.SubscribeOnExitClosing({*m_manager, [] { throw std::runtime_error("a listener's mistake"); }});
     popup.Close({*m_manager, [&] { log += "b "; }});
     popup.Close({*m_manager, [&] { log += "c "; }});
+    EXPECT_FALSE(m_manager->IsInputLocked());
     LogCapture errors;
     Step(1);
     EXPECT_EQ(log, "at once a b c ");
@@ -114,11 +146,28 @@ TEST_F(PopupTest, StandsInItsLayerWithTheOverlayBehindIt)
     Tap({0, 900});
     Step(1);
     EXPECT_TRUE(tab.IsOpened());
+    m_runtime.GetSignals().Get<GameSignals::CharacterSelectionStarted>().Dispatch();
+    EXPECT_EQ(GetOrder(), "KeptPopup StatusBar");
+    m_runtime.GetSignals().Get<GameSignals::CharacterSelectionCancelled>().Dispatch();
 
     PlainPopup& astray = m_manager->GetPopup<PlainPopup>();
     EXPECT_THROW(astray.Open({.orderInLayer = 3}), std::invalid_argument);
     Step(.1);
     EXPECT_EQ(GetOrder(), "KeptPopup StatusBar MapMenuBar");
+}
+
+TEST_F(PopupTest, OverlayThatFadesAwayLetsTouchesThrough)
+{
+    Popup& tab = m_manager->GetPopup<KeptPopup>();
+    tab.Open({.orderInLayer = Popup::UI_LAYER});
+    Popup& dialog = m_manager->GetPopup<PlainPopup>();
+    dialog.Open({.overlayType = OverlayType::Gray});
+    Step(1);
+    dialog.Close();
+    Tap({0, 900});
+    Step(1 / 60.);
+    EXPECT_TRUE(IsActive("OverlayGray"));
+    EXPECT_FALSE(tab.IsOpened());
 }
 
 TEST_F(PopupTest, UppermostScreenDecidesAboutTheStatusBar)
@@ -148,6 +197,17 @@ TEST_F(PopupTest, UppermostScreenDecidesAboutTheStatusBar)
     EXPECT_TRUE(bar.AreButtonsInteractive());
     tab.Close();
     EXPECT_EQ(bar.GetButtonsVisible(), MainHub);
+
+    // A level begins below a screen that is still open, and a message comes and goes.
+    Popup& start = m_manager->GetPopup<PlainPopup>();
+    start.Open();
+    m_manager->HideStatusBarAndMapMenuBar();
+    Popup& warning = m_manager->GetPopup<PlainPopup>();
+    warning.Open();
+    warning.Close();
+    EXPECT_EQ(bar.GetButtonsVisible(), None);
+    start.Close();
+    EXPECT_EQ(bar.GetButtonsVisible(), None);
 }
 
 TEST_F(PopupTest, QueueGoesOnHoweverAPopupGoes)
@@ -191,20 +251,29 @@ TEST_F(PopupTest, ClosedPopupIsUsedAgainOnlyWhileItWaits)
 {
     KeptPopup& popup = m_manager->GetPopup<KeptPopup>();
     popup.Open();
-    popup.Close();
+    int told = 0;
+    popup.Close({*m_manager, [&told] { ++told; }});
     Step(1);
     EXPECT_FALSE(popup.GetObject().IsActive());
+    EXPECT_FALSE(m_manager->IsInputLocked());
     // Somebody who still knew it has opened it without asking.
     popup.Open();
     EXPECT_NE(&m_manager->GetPopup<KeptPopup>(), &popup);
     popup.Close();
     Step(1);
     EXPECT_EQ(&m_manager->GetPopup<KeptPopup>(), &popup);
+    EXPECT_EQ(told, 1);
     popup.Open();
     popup.Close();
     Step(1);
     popup.GetObject().Destroy();
     EXPECT_NE(&m_manager->GetPopup<KeptPopup>(), &popup);
+
+    const Ref<KeptPopup> dismissed = &m_manager->GetPopup<KeptPopup>();
+    dismissed->Open();
+    m_manager->CloseAllPopups();
+    Step(1);
+    EXPECT_FALSE(dismissed);
 }
 
 TEST_F(PopupTest, SecondTapInAFrameFindsInputLocked)
@@ -212,11 +281,10 @@ TEST_F(PopupTest, SecondTapInAFrameFindsInputLocked)
     AnimatedPopup& popup = m_manager->GetPopup<AnimatedPopup>();
     popup.Open();
     Step(1);
-    m_audio.heard.clear();
     Tap({0, 900});
     Tap({0, 900});
     Step(1);
-    EXPECT_THAT(m_audio.heard, testing::ElementsAre("sfx/ui/ui_popup_close", "sfx/ui/ui_back"));
+    EXPECT_THAT(m_audio.heard, testing::ElementsAre("sfx/ui/ui_popup_open", "sfx/ui/ui_popup_close", "sfx/ui/ui_back"));
 }
 
 TEST_F(PopupTest, InputStaysLockedWhileAllIsTakenAway)

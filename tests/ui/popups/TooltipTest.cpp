@@ -66,12 +66,13 @@ TEST_F(TooltipTest, OpeningItAgainCancelsItsClosing)
     m_spawner->SpawnTooltip();
     Step(1.1);
     const Ref<Tooltip> tooltip = Find();
-    EXPECT_FALSE(tooltip->IsOpen());
+    EXPECT_FALSE(tooltip->IsOpen() || IsActive("OverlayInvisible"));
     m_spawner->SpawnTooltip();
     Step(.9);
     ASSERT_TRUE(tooltip);
     EXPECT_TRUE(tooltip->IsOpen());
     EXPECT_EQ(tooltip->GetObject().GetScale(), (Vec2{1, 1}));
+    EXPECT_GT(tooltip->GetObject().GetWorldPosition().y, m_spawner->GetObject().GetWorldPosition().y);
     Step(1);
     EXPECT_FALSE(tooltip);
     EXPECT_FALSE(IsActive("OverlayInvisible"));
