@@ -15,8 +15,8 @@ public:
         , m_call(std::move(call))
     {
     }
-    // What it captures could be gone by then: write {*this, [this] { ... }}.
-    template <std::invocable<Args...> Call> Callback(Call call) = delete;
+    // What it captures could be gone by then.
+    template <std::invocable<Args...> Call> Callback(Call call) = delete; // write {*this, [this] { ... }}
 
     void operator()(Args... args) const
     {
