@@ -1,6 +1,7 @@
 #include "tests/ui/PopupTest.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Element.h"
+#include "engine/ui/ElementGroup.h"
 #include "foundation/signals/GameSignals.h"
 #include <gmock/gmock.h>
 
@@ -168,6 +169,15 @@ TEST_F(PopupTest, OverlayThatFadesAwayLetsTouchesThrough)
     Step(1 / 60.);
     EXPECT_TRUE(IsActive("OverlayGray"));
     EXPECT_FALSE(tab.IsOpened());
+
+    // The next dialog has it back.
+    Popup& next = m_manager->GetPopup<PlainPopup>();
+    next.Open({.overlayType = OverlayType::Gray});
+    Step(1);
+    EXPECT_EQ(m_tree.Find("OverlayGray")->Get<ElementGroup>()->GetAlpha(), 1);
+    Tap({0, 900});
+    Step(1 / 60.);
+    EXPECT_FALSE(m_manager->IsAnyPopupOpen());
 }
 
 TEST_F(PopupTest, UppermostScreenDecidesAboutTheStatusBar)
