@@ -171,7 +171,8 @@ TEST_F(UIAnimSequencePlayerTest, PlaysWhatItsTemplateNames)
 
     const SceneObject& appearing = *templates.Create(TemplateName("ui/appearing"), m_screen).Find("Frame");
     Step(.1);
-    EXPECT_GT(appearing.GetScale().x, 0);
+    // A sixth of the time has passed, and it is fast at first.
+    EXPECT_GT(appearing.GetScale().x, .25);
     EXPECT_LT(appearing.GetScale().x, 1);
 }
 
