@@ -1,27 +1,9 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
+#include "tests/bench/Allocations.h"
 #include "tests/engine/draw/LevelPicture.h"
 #include <SDL_render.h>
-#include <atomic>
 #include <benchmark/benchmark.h>
-#include <cstdlib>
-
-namespace {
-
-std::atomic<long> s_allocations = 0;
-
-}
-
-// Not inlined, or the compiler sees free() meet memory of operator new and complains.
-[[gnu::noinline]] void* operator new(std::size_t size)
-{
-    ++s_allocations;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 using namespace engine;
 

@@ -1,26 +1,9 @@
 // What the rules cost. A turn with fifty explosives on a board of 200 rows has one millisecond. What a plain shot pops, drops and shows
 // beforehand has 20 microseconds on 30 rows and 200 on 200, and the preview, made anew while the player aims, allocates nothing.
+#include "tests/bench/Allocations.h"
 #include "tests/puzzle/PlayedLevel.h"
 #include <benchmark/benchmark.h>
 #include <chrono>
-#include <cstdlib>
-#include <new>
-
-namespace {
-
-std::size_t s_allocations = 0;
-
-}
-
-[[gnu::noinline]] void* operator new(std::size_t size)
-{
-    s_allocations++;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace zarn {
 namespace {
@@ -91,7 +74,7 @@ void Preview(benchmark::State& state)
 {
     PlainShot shot(30, static_cast<int>(state.range(0)));
     shot.Preview();
-    const std::size_t before = s_allocations;
+    const long before = s_allocations;
     for (auto _ : state)
         shot.Preview();
     if (s_allocations != before)
