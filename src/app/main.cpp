@@ -5,6 +5,8 @@
 #include "services/CoreInstaller.h"
 #include "tools/ShotPathTestScene.h"
 #include <SDL.h>
+#include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 #include <exception>
 #include <filesystem>
 #include <iostream>
@@ -64,14 +66,13 @@ engine::Routine CoTap(engine::Stage* stage, std::vector<std::string> buttons, st
 engine::TemplateName FindScene(const engine::Templates& templates, const std::string& scene)
 {
     const std::string folder = "scenes/";
-    std::string all;
-    for (const engine::TemplateName& name : templates.List()) {
-        if (name.GetText() == folder + scene)
-            return name;
+    std::vector<std::string> names;
+    for (const engine::TemplateName& name : templates.List())
         if (name.GetText().starts_with(folder))
-            all += (all.empty() ? "" : ", ") + name.GetText().substr(folder.size());
-    }
-    throw std::invalid_argument("there is no scene '" + scene + "', only " + all);
+            names.push_back(name.GetText().substr(folder.size()));
+    if (std::ranges::find(names, scene) == names.end())
+        throw std::invalid_argument("there is no scene '" + scene + "', only " + boost::algorithm::join(names, ", "));
+    return engine::TemplateName(folder + scene);
 }
 
 void ChooseLevel(const engine::SceneObject& scene, const std::string& level)

@@ -8,6 +8,7 @@
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "services/LevelResources.h"
 #include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 #include <chrono>
 #include <stdexcept>
 
@@ -24,12 +25,8 @@ void ShotPathTestScene::Inject(Container& container) { m_services = &container; 
 void ShotPathTestScene::SetLevelName(const std::string& name)
 {
     const std::vector<std::string> names = m_services->Get<LevelResources>().GetNames();
-    if (std::ranges::find(names, name) == names.end()) {
-        std::string all;
-        for (const std::string& each : names)
-            all += (all.empty() ? "" : ", ") + each;
-        throw std::invalid_argument("there is no level '" + name + "', only " + all);
-    }
+    if (std::ranges::find(names, name) == names.end())
+        throw std::invalid_argument("there is no level '" + name + "', only " + boost::algorithm::join(names, ", "));
     m_levelName = name;
 }
 

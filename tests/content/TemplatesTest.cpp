@@ -14,7 +14,8 @@ TEST(Content, EveryTemplateCanBeMade)
     for (const TemplateName& name : templates.List()) {
         try {
             for (const ImageName& image : templates.GetImages(name))
-                EXPECT_TRUE(std::filesystem::exists(CONTENT_FOLDER "/art/" + image.GetText() + ".svg")) << name.GetText() << " shows " << image.GetText();
+                EXPECT_TRUE(std::filesystem::exists(CONTENT_FOLDER "/art/" + image.GetText() + ".svg"))
+                    << name.GetText() << " shows " << image.GetText();
         } catch (const JsonError& error) {
             ADD_FAILURE() << error.what();
         }

@@ -1,5 +1,5 @@
-#include "engine/core/Log.h"
 #include "gridview/ActionTimeline.h"
+#include "engine/core/Log.h"
 #include "gridview/TileObjectView.h"
 #include <functional>
 #include <gtest/gtest.h>

@@ -1,3 +1,4 @@
+#include "tools/ShotPathTestScene.h"
 #include "engine/Stage.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Text.h"
@@ -7,7 +8,6 @@
 #include "puzzle/tiles/TileObject.h"
 #include "services/CoreInstaller.h"
 #include "services/LevelResources.h"
-#include "tools/ShotPathTestScene.h"
 #include <gmock/gmock.h>
 
 using namespace engine;
@@ -19,11 +19,14 @@ class ShotPathTestSceneTest : public testing::Test {
 protected:
     ShotPathTestSceneTest() { CoreInstaller::Install(m_stage, CONTENT_FOLDER); }
 
-    ShotPathTestScene& Open() { return m_stage.GetTemplates().Create<ShotPathTestScene>(TemplateName("scenes/shot-path"), m_stage.GetTree().GetRoot()); }
+    ShotPathTestScene& Open()
+    {
+        return m_stage.GetTemplates().Create<ShotPathTestScene>(TemplateName("scenes/shot-path"), m_stage.GetTree().GetRoot());
+    }
     SceneObject& Find(std::string_view name) { return *m_stage.GetTree().GetRoot().FindBelow(name); }
     void Tap(std::string_view button)
     {
-        m_stage.GetInput().Tap(Find(button).Get<Element>()->GetWorldCentre());
+        m_stage.GetInput().TapButton(button);
         // One frame for the finger, one for the new level.
         for (int i = 0; i < 4; ++i)
             m_stage.Step(Stage::FRAME);

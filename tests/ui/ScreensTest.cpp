@@ -38,7 +38,7 @@ protected:
             m_stage.GetRuntime().Step(.05);
     }
     void Press(Key key) { m_stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = key}); }
-    void Tap(std::string_view button) { m_stage.GetInput().Tap(m_stage.GetTree().GetRoot().FindBelow(button)->Get<Element>()->GetWorldCentre()); }
+    void Tap(std::string_view button) { m_stage.GetInput().TapButton(button); }
 
     static std::string GetText(const Popup& popup, const std::string& path)
     {

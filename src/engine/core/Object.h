@@ -45,21 +45,18 @@ private:
 
 // Remembers an object without owning it, and reads as none once the object is gone.
 // Trivially copyable and destructible, so that a lambda which captures one costs nothing.
-template <class T>
-class Ref {
+template <class T> class Ref {
 public:
     Ref() = default;
-    Ref(std::nullptr_t) {}
+    Ref(std::nullptr_t) { }
     template <class U>
-        requires std::convertible_to<U*, T*>
-    Ref(U* object)
+    requires std::convertible_to<U*, T*> Ref(U* object)
         : m_object(object)
         , m_life(object ? object->GetLife() : Life())
     {
     }
     template <class U>
-        requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
-    Ref(const Ref<U>& other)
+    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other)
         : Ref(other.Get())
     {
     }
@@ -76,8 +73,7 @@ private:
 };
 
 // A Ref that a template may leave out. Everywhere else it is the same as a Ref.
-template <class T>
-class OptionalRef : public Ref<T> {
+template <class T> class OptionalRef : public Ref<T> {
 public:
     using Ref<T>::Ref;
 };

@@ -4,6 +4,7 @@
 namespace zarn {
 
 class GameGrid;
+class TileObjectGroup;
 
 // Draws the beams and bands of a group anew when one of its posts has come, moved or gone: at most once a frame.
 class WireRedraw {
@@ -12,8 +13,8 @@ public:
     void Update(const GameGrid& grid);
 
 private:
-    void UpdateLaserRendering(const GameGrid& grid) const;
-    void UpdateRubberWireRendering(const GameGrid& grid) const;
+    static void UpdateLaserRendering(const TileObjectGroup& group);
+    static void UpdateRubberWireRendering(const TileObjectGroup& group);
 
     std::set<int> m_dirtyGroups;
 };

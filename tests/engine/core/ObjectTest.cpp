@@ -1,6 +1,6 @@
+#include "engine/core/Object.h"
 #include "engine/core/Geometry.h"
 #include "engine/core/Log.h"
-#include "engine/core/Object.h"
 #include <gtest/gtest.h>
 #include <memory>
 

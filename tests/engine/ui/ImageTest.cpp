@@ -23,11 +23,11 @@ protected:
 
     void Show(std::string_view fields)
     {
-        if (SceneObject* last = tree.GetRoot().Find("Canvas"))
-            last->Destroy(), last->SetName("Last");
-        SceneObject& canvas = tree.GetRoot().AddChild("Canvas");
-        canvas.Add<Canvas>();
-        SceneObject& object = canvas.AddChild("Image");
+        if (canvas)
+            canvas->Destroy();
+        canvas = &tree.GetRoot().AddChild("Canvas");
+        canvas->Add<Canvas>();
+        SceneObject& object = canvas->AddChild("Image");
         object.Add<Element>().SetSize({1000, 1000});
         Image& image = object.Add<Image>();
         AnyComponentType::Of(image).Read(boost::json::parse(fields), image, JsonPlace("the image"));
@@ -41,6 +41,7 @@ protected:
     Container services;
     Runtime runtime;
     SceneTree tree{runtime};
+    Ref<SceneObject> canvas;
 };
 
 }

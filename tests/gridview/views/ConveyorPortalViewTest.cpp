@@ -140,9 +140,9 @@ TEST_F(ConveyorPortalViewTest, LosesItsBeltWithOneOfItsEnds)
 {
     for (const int broken : {0, 4}) {
         ShownLevel& shown = Show("> r m b >\n");
-        const engine::SceneObject& other = shown.View(4 - broken, 0).GetObject();
+        engine::SceneObject& other = shown.View(4 - broken, 0).GetObject();
         const auto countBelts = [&] { return shown.gridView->GetObject().GetAllInChildren<ConveyorBeltVisualization>().size(); };
-        const auto isDamaged = [&] { return const_cast<engine::SceneObject&>(other).Find("Portal/Damaged")->IsActive(); };
+        const auto isDamaged = [&] { return other.Find("Portal/Damaged")->IsActive(); };
         EXPECT_EQ(countBelts(), 1U);
         EXPECT_EQ(shown.View(1, 0).GetObject().GetChildren().size(), 1U);
         EXPECT_FALSE(isDamaged());

@@ -54,8 +54,7 @@ TEST_F(UIAnimSequencePlayerTest, LinkedStepsStartTogetherAndOthersWait)
     const UIAnimSequence::SequenceAction fromAfar{.type = ActionType::Move, .vector = {100, 0}};
     int ends = 0;
     m_player->PlaySequence(
-        Make({MakeStep("A", 0, 1, fromAfar), MakeStep("B", .5f, 1, fromAfar, true), MakeStep("C", 0, .2f, fromAfar)}),
-        {*m_player, [&] { ++ends; }});
+        Make({MakeStep("A", 0, 1, fromAfar), MakeStep("B", .5f, 1, fromAfar, true), MakeStep("C", 0, .2f, fromAfar)}), {*m_player, [&] { ++ends; }});
     // All stand where they come from, also those that wait.
     EXPECT_EQ(GetX("A") + GetX("B") + GetX("C"), 330);
     Step(.5);
