@@ -124,7 +124,7 @@ SceneObject* SceneObject::Find(std::string_view path)
     if (name == "..")
         return m_parent ? m_parent->Find(rest) : nullptr;
     for (const std::unique_ptr<SceneObject>& child : m_children)
-        if (child->m_name == name)
+        if (child->m_name == name && !child->m_isDestroyed)
             if (SceneObject* found = child->Find(rest))
                 return found;
     return nullptr;

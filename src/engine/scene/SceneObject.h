@@ -51,7 +51,8 @@ public:
     void SetAsLastSibling();
     bool IsBelow(const SceneObject& ancestor) const;
 
-    // Follows a path of names downwards, as in "Bar/Fill"; ".." goes up. An empty path is the object itself.
+    // Follows a path of names downwards, as in "Bar/Fill"; ".." goes up. An empty path is the object itself. What is about to be
+    // destroyed is not found, since what takes its place may have the same name.
     SceneObject* Find(std::string_view path);
     // Looks for a name, or for the beginning of a path, among everything below, nearest level first.
     SceneObject* FindBelow(std::string_view path);

@@ -182,6 +182,10 @@ TEST_F(SceneTreeTest, FindsWhatStandsAtAPathOrSaysWhatIsMissing)
     Reporter& second = list.Get<Reporter>("second/buy");
     EXPECT_EQ(&second.GetObject(), m_tree.Find("second/buy"));
     EXPECT_EQ(m_tree.Find("second/sell"), nullptr);
+    // A list that is filled anew within a frame.
+    second.GetObject().GetParent()->Destroy();
+    Reporter& anew = list.AddChild("second").AddChild("buy").Add<Reporter>(m_lines, "anew");
+    EXPECT_EQ(&list.Get<Reporter>("second/buy"), &anew);
     const struct {
         const char* path;
         const char* message;
