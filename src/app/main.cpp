@@ -2,7 +2,7 @@
 #include "engine/Stage.h"
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
-#include "services/CoreInstaller.h"
+#include "app/CoreInstaller.h"
 #include "tools/ShotPathTestScene.h"
 #include <SDL.h>
 #include <algorithm>

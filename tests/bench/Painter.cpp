@@ -1,5 +1,6 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
+#include "tests/Folders.h"
 #include "tests/bench/Allocations.h"
 #include "tests/engine/draw/LevelPicture.h"
 #include <SDL_render.h>
@@ -12,8 +13,8 @@ namespace {
 // All that the game itself does to paint a level. What the graphics card and its driver do with it is not counted.
 void LevelOnScreen(benchmark::State& state)
 {
-    Screen screen({.width = 1080, .height = 1920, .headless = true, .artFolder = CONTENT_FOLDER "/art"});
-    const LevelPicture level(screen.GetPictures(), CONTENT_FOLDER "/art");
+    Screen screen({.width = 1080, .height = 1920, .headless = true, .artFolder = CONTENT_FOLDER + "/art"});
+    const LevelPicture level(screen.GetPictures(), CONTENT_FOLDER + "/art");
     Painter& painter = screen.GetPainter();
     const auto paint = [&] {
         level.Draw(painter);

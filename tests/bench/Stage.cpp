@@ -1,6 +1,7 @@
 #include "engine/Stage.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Pictures.h"
+#include "tests/Folders.h"
 #include "tests/bench/Allocations.h"
 #include <SDL_render.h>
 #include <benchmark/benchmark.h>

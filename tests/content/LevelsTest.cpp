@@ -1,6 +1,7 @@
 #include "engine/core/Enumeration.h"
 #include "puzzle/goals/LevelObjective.h"
 #include "puzzle/level/LevelBuilder.h"
+#include "tests/Folders.h"
 #include "tests/puzzle/PlayedLevel.h"
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -12,7 +13,7 @@ namespace {
 std::vector<std::filesystem::path> ListLevels()
 {
     std::vector<std::filesystem::path> levels;
-    for (const auto& entry : std::filesystem::directory_iterator(CONTENT_FOLDER "/levels"))
+    for (const auto& entry : std::filesystem::directory_iterator(CONTENT_FOLDER + "/levels"))
         if (entry.path().extension() == ".level")
             levels.push_back(entry.path());
     return levels;
@@ -21,7 +22,7 @@ std::vector<std::filesystem::path> ListLevels()
 // A player who has done nothing yet should find every level as it was drawn, and something to do in it.
 TEST(Levels, BeginWholeAndUnwon)
 {
-    const GameData gameData = GameData::Load(CONTENT_FOLDER "/balance");
+    const GameData gameData = GameData::Load(CONTENT_FOLDER + "/balance");
     for (const std::filesystem::path& path : ListLevels()) {
         SCOPED_TRACE(path.stem());
         const std::optional<Level> level = LevelBuilder::LoadLevelFromFile(path.string());

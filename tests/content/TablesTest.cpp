@@ -3,6 +3,7 @@
 #include "foundation/definitions/CharacterConfig.h"
 #include "foundation/definitions/IconConfig.h"
 #include "services/Localization.h"
+#include "tests/Folders.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <set>
@@ -14,12 +15,12 @@ namespace {
 void ExpectPicture(engine::ImageName image)
 {
     EXPECT_FALSE(image.IsEmpty());
-    EXPECT_TRUE(std::filesystem::exists(CONTENT_FOLDER "/art/" + image.GetText() + ".svg")) << image.GetText();
+    EXPECT_TRUE(std::filesystem::exists(CONTENT_FOLDER + "/art/" + image.GetText() + ".svg")) << image.GetText();
 }
 
 void ExpectText(const std::string& key)
 {
-    static const Localization TEXTS(CONTENT_FOLDER "/strings/strings.csv");
+    static const Localization TEXTS(CONTENT_FOLDER + "/strings/strings.csv");
     EXPECT_NE(TEXTS.GetString(key), key);
 }
 
@@ -27,8 +28,8 @@ void ExpectText(const std::string& key)
 
 TEST(Content, CharactersHaveTheirPicturesAndTexts)
 {
-    const auto avatars = engine::Record<AvatarConfig>::ReadFile(CONTENT_FOLDER "/balance/avatarConfig.json");
-    const auto all = engine::Record<Characters>::ReadFile(CONTENT_FOLDER "/balance/characters.json");
+    const auto avatars = engine::Record<AvatarConfig>::ReadFile(CONTENT_FOLDER + "/balance/avatarConfig.json");
+    const auto all = engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json");
     std::set<std::string> faces;
     for (const CharacterConfig& character : all.characters) {
         SCOPED_TRACE(character.GetCharacterID());
@@ -47,7 +48,7 @@ TEST(Content, CharactersHaveTheirPicturesAndTexts)
 
 TEST(Content, ItemsHaveTheirPicturesAndTexts)
 {
-    const auto icons = engine::Record<IconConfig>::ReadFile(CONTENT_FOLDER "/balance/iconConfig.json");
+    const auto icons = engine::Record<IconConfig>::ReadFile(CONTENT_FOLDER + "/balance/iconConfig.json");
     for (const auto* list : {&icons.GetIapIcons(), &icons.GetPowerupIcons(), &icons.GetScrollLockIcons(), &icons.GetNewLevelFeatures()})
         for (const IconConfig::IconMapping& icon : *list)
             ExpectPicture(icon.sprite);

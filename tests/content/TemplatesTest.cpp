@@ -1,5 +1,6 @@
 #include "engine/scene/Templates.h"
 #include "engine/core/Json.h"
+#include "tests/Folders.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 
@@ -14,7 +15,7 @@ TEST(Content, EveryTemplateCanBeMade)
     for (const TemplateName& name : templates.List()) {
         try {
             for (const ImageName& image : templates.GetImages(name))
-                EXPECT_TRUE(std::filesystem::exists(CONTENT_FOLDER "/art/" + image.GetText() + ".svg"))
+                EXPECT_TRUE(std::filesystem::exists(CONTENT_FOLDER + "/art/" + image.GetText() + ".svg"))
                     << name.GetText() << " shows " << image.GetText();
         } catch (const JsonError& error) {
             ADD_FAILURE() << error.what();

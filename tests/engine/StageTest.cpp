@@ -5,6 +5,7 @@
 #include "engine/draw/Text.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "tests/Folders.h"
 #include <SDL.h>
 #include <SDL_opengl.h>
 #include <gtest/gtest.h>

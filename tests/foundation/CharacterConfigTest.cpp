@@ -1,6 +1,7 @@
 #include "foundation/definitions/CharacterConfig.h"
 #include "engine/core/Log.h"
 #include "engine/core/Record.h"
+#include "tests/Folders.h"
 #include <gtest/gtest.h>
 
 namespace zarn {
@@ -63,7 +64,7 @@ TEST(CharacterConfig, NamesItsTexts)
 TEST(CharacterConfig, EveryCharacterOfTheGameIsComplete)
 {
     const engine::LogCapture log;
-    const auto all = engine::Record<Characters>::ReadFile(CONTENT_FOLDER "/balance/characters.json");
+    const auto all = engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json");
     EXPECT_EQ(all.characters.size(), 16U);
     for (const CharacterConfig& character : all.characters) {
         EXPECT_GT(character.GetMaxLevel(), 1) << character.GetCharacterID();

@@ -3,6 +3,7 @@
 #include "engine/core/Record.h"
 #include "foundation/GameRandom.h"
 #include "foundation/definitions/AvatarConfig.h"
+#include "tests/Folders.h"
 #include <gtest/gtest.h>
 
 namespace zarn {
@@ -56,8 +57,8 @@ TEST(AvatarConfig, ShowsTheFirstPictureForStrangers)
 TEST(ContentOfFoundation, IsReadWithoutComplaint)
 {
     const engine::LogCapture log;
-    const auto icons = engine::Record<IconConfig>::ReadFile(CONTENT_FOLDER "/balance/iconConfig.json");
-    const auto avatars = engine::Record<AvatarConfig>::ReadFile(CONTENT_FOLDER "/balance/avatarConfig.json");
+    const auto icons = engine::Record<IconConfig>::ReadFile(CONTENT_FOLDER + "/balance/iconConfig.json");
+    const auto avatars = engine::Record<AvatarConfig>::ReadFile(CONTENT_FOLDER + "/balance/avatarConfig.json");
     for (const PowerUp powerUp : {PowerUp::Hammer, PowerUp::Rainbow, PowerUp::SuperSwap, PowerUp::ExtraMoves, PowerUp::SuperCharge})
         EXPECT_FALSE(icons.GetIconSprite(powerUp).IsEmpty()) << PowerUpMethods::GetId(powerUp);
     EXPECT_FALSE(avatars.GetImage("").IsEmpty());

@@ -4,7 +4,8 @@
 #include "gridview/TileObjectView.h"
 #include "presentation/ScreenBounds.h"
 #include "puzzle/level/Level.h"
-#include "services/CoreInstaller.h"
+#include "app/CoreInstaller.h"
+#include "tests/Folders.h"
 #include "tests/audio/Ears.h"
 #include "tests/puzzle/GridPicture.h"
 

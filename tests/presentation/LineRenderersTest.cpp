@@ -1,5 +1,6 @@
 #include "engine/Stage.h"
 #include "presentation/BeltLineRenderer.h"
+#include "tests/Folders.h"
 #include <gtest/gtest.h>
 
 namespace zarn {

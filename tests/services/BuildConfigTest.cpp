@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Record.h"
 #include "foundation/CryptoUtility.h"
+#include "tests/Folders.h"
 #include <gtest/gtest.h>
 
 namespace zarn {
@@ -9,7 +10,7 @@ namespace zarn {
 TEST(BuildConfig, DevelopersCanReadThePlayersFilesOfEarlierVersions)
 {
     const engine::LogCapture log;
-    const auto config = engine::Record<BuildConfig>::ReadFile(std::string(CONTENT_FOLDER "/") + BuildConfig::ConfigFile);
+    const auto config = engine::Record<BuildConfig>::ReadFile(std::string(CONTENT_FOLDER + "/") + BuildConfig::ConfigFile);
     EXPECT_FALSE(log.Has(engine::LogLevel::Warning, ""));
 
     // Written with the settings of today, for the player "Local-1".

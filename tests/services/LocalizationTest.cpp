@@ -1,12 +1,13 @@
 #include "services/Localization.h"
 #include "engine/core/Log.h"
+#include "tests/Folders.h"
 #include <gtest/gtest.h>
 
 namespace zarn {
 
 TEST(Localization, SpeaksThePlayersLanguage)
 {
-    Localization texts(CONTENT_FOLDER "/strings/strings.csv");
+    Localization texts(CONTENT_FOLDER + "/strings/strings.csv");
     EXPECT_EQ(texts.GetString("generic.button.cancel"), "Cancel");
     texts.SetLocale("de-DE");
     EXPECT_EQ(texts.GetString("generic.button.cancel"), "Zurück");

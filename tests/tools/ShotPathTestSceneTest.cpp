@@ -6,8 +6,9 @@
 #include "gridview/TileObjectView.h"
 #include "puzzle/grid/GameGrid.h"
 #include "puzzle/tiles/TileObject.h"
-#include "services/CoreInstaller.h"
+#include "app/CoreInstaller.h"
 #include "services/LevelResources.h"
+#include "tests/Folders.h"
 #include <gmock/gmock.h>
 
 using namespace engine;

@@ -2,6 +2,7 @@
 #include "engine/scene/Container.h"
 #include "engine/ui/Input.h"
 #include "services/ILocalization.h"
+#include "tests/Folders.h"
 #include "tests/audio/Ears.h"
 #include "ui/popups/PopupManager.h"
 #include <gtest/gtest.h>
@@ -71,7 +72,7 @@ protected:
     engine::View m_view;
     engine::Container m_services;
     engine::SceneTree m_tree{m_runtime};
-    engine::Templates m_templates{m_tree, TEST_FOLDER "/ui"};
+    engine::Templates m_templates{m_tree, TEST_FOLDER + "/ui"};
     engine::Input m_input{m_tree, m_view};
     Keys m_localization;
     Ears m_audio;

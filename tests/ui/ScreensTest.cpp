@@ -4,8 +4,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "foundation/Variables.h"
-#include "services/CoreInstaller.h"
+#include "app/CoreInstaller.h"
 #include "services/Localization.h"
+#include "tests/Folders.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
@@ -167,7 +168,7 @@ TEST_F(ScreensTest, NumbersShowInTheirFormat)
 
 TEST_F(ScreensTest, WidgetsFollowTheirVariables)
 {
-    Templates templates(m_stage.GetTree(), TEST_FOLDER "/ui");
+    Templates templates(m_stage.GetTree(), TEST_FOLDER + "/ui");
     SceneObject& bound = templates.Create(TemplateName("ui/bound"), m_manager->GetPopupRoot());
     Variables& variables = m_stage.GetServices().Get<Variables>();
     variables.GetInt(VariableName("stars")) = 3;

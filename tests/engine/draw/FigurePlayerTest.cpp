@@ -1,6 +1,7 @@
 #include "engine/draw/FigurePlayer.h"
 #include "engine/core/Json.h"
 #include "engine/core/Record.h"
+#include "tests/Folders.h"
 #include <fstream>
 #include <gmock/gmock.h>
 
@@ -10,7 +11,7 @@ namespace {
 
 std::shared_ptr<const FigureRig> ReadRig(const std::string& name)
 {
-    return std::make_shared<const FigureRig>(FigureRig::ReadFile(CONTENT_FOLDER "/art/figures/" + name + ".json"));
+    return std::make_shared<const FigureRig>(FigureRig::ReadFile(CONTENT_FOLDER + "/art/figures/" + name + ".json"));
 }
 
 void ExpectNear(Vec2 a, Vec2 b, const std::string& where)

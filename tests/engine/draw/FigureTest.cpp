@@ -5,13 +5,14 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
+#include "tests/Folders.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
 
 namespace {
 
-const std::string ART = CONTENT_FOLDER "/art";
+const std::string ART = CONTENT_FOLDER + "/art";
 const ClipName IDLE("IDLE");
 
 class FigureTest : public testing::Test {

@@ -1,5 +1,6 @@
 #include "engine/draw/Fonts.h"
 #include "engine/core/Log.h"
+#include "tests/Folders.h"
 #include <fstream>
 #include <gtest/gtest.h>
 #include <iterator>
@@ -14,12 +15,12 @@ long CountCovered(const LetterMask& mask) { return std::accumulate(mask.coverage
 
 class FontsTest : public testing::Test {
 protected:
-    Fonts fonts{CONTENT_FOLDER "/fonts"};
+    Fonts fonts{CONTENT_FOLDER + "/fonts"};
 };
 
 TEST_F(FontsTest, HasEveryLetterOfTheGamesTexts)
 {
-    std::ifstream file(CONTENT_FOLDER "/strings/strings.csv");
+    std::ifstream file(CONTENT_FOLDER + "/strings/strings.csv");
     ASSERT_TRUE(file);
     StyledText all;
     ReadPlainText(std::string(std::istreambuf_iterator<char>(file), {}), 1, all);

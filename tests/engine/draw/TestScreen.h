@@ -2,6 +2,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
+#include "tests/Folders.h"
 
 namespace engine {
 
@@ -12,7 +13,7 @@ public:
     static constexpr Transform CANVAS{{View::CANVAS_UNIT, 0}, {0, View::CANVAS_UNIT}, {0, 0}};
 
     explicit TestScreen(int width = 270, int height = 480)
-        : Screen({.width = width, .height = height, .headless = true, .artFolder = CONTENT_FOLDER "/art"})
+        : Screen({.width = width, .height = height, .headless = true, .artFolder = CONTENT_FOLDER + "/art"})
     {
     }
 

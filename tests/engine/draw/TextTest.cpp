@@ -5,6 +5,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/SceneTree.h"
+#include "tests/Folders.h"
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
@@ -47,8 +48,8 @@ protected:
         return colour;
     }
 
-    Screen screen{{.width = 270, .height = 480, .headless = true, .artFolder = CONTENT_FOLDER "/art"}};
-    Fonts fonts{CONTENT_FOLDER "/fonts"};
+    Screen screen{{.width = 270, .height = 480, .headless = true, .artFolder = CONTENT_FOLDER + "/art"}};
+    Fonts fonts{CONTENT_FOLDER + "/fonts"};
     LetterPictures letters{screen.GetPictures(), fonts};
     Container services;
     Runtime runtime;

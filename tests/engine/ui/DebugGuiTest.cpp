@@ -2,6 +2,7 @@
 #include "engine/Stage.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "tests/Folders.h"
 #include <SDL.h>
 #include <gtest/gtest.h>
 #include <imgui.h>

@@ -4,6 +4,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "tests/Folders.h"
 #include <SDL.h>
 #include <gtest/gtest.h>
 

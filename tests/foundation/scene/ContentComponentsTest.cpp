@@ -4,6 +4,7 @@
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "foundation/scene/DataEvent.h"
+#include "tests/Folders.h"
 #include "tests/engine/draw/TestScreen.h"
 #include <gmock/gmock.h>
 
@@ -30,7 +31,7 @@ protected:
     engine::Runtime m_runtime;
     engine::Container m_services;
     engine::SceneTree m_tree{m_runtime};
-    engine::Templates m_templates{m_tree, TEST_FOLDER "/foundation/scene"};
+    engine::Templates m_templates{m_tree, TEST_FOLDER + "/foundation/scene"};
 };
 
 TEST_F(ContentComponentsTest, AnswerEventsAndCalls)

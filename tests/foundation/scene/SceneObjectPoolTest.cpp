@@ -1,5 +1,6 @@
 #include "foundation/scene/SceneObjectPool.h"
 #include "engine/scene/ComponentType.h"
+#include "tests/Folders.h"
 #include <gtest/gtest.h>
 
 namespace zarn {
@@ -29,7 +30,7 @@ TEST(SceneObjectPool, HandsOutAgainWhatCameBackLast)
 {
     engine::Runtime runtime;
     engine::SceneTree tree(runtime);
-    engine::Templates templates(tree, TEST_FOLDER "/foundation/scene");
+    engine::Templates templates(tree, TEST_FOLDER + "/foundation/scene");
     BubblePool pool(templates, engine::TemplateName("bubble"), tree.GetRoot(), "Bubbles");
     const engine::SceneObject& root = *tree.Find("Bubbles");
 

@@ -1,4 +1,5 @@
 #include "puzzle/config/GameData.h"
+#include "tests/Folders.h"
 #include <gtest/gtest.h>
 
 namespace zarn {
@@ -6,7 +7,7 @@ namespace {
 
 TEST(GameData, ReadsTheGamesOwnNumbers)
 {
-    const GameData data = GameData::Load(CONTENT_FOLDER "/balance");
+    const GameData data = GameData::Load(CONTENT_FOLDER + "/balance");
     EXPECT_TRUE(HasAll(data.engineConfig.explodingMatchableIgnitionCondition, DisposeReasons::Matched | DisposeReasons::Damaged));
     EXPECT_FALSE(data.engineConfig.FireworkRocketConfig.weights.empty());
     EXPECT_FALSE(data.scoringConfig.combos.empty());

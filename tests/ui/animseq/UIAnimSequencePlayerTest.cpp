@@ -2,6 +2,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/ElementGroup.h"
+#include "tests/Folders.h"
 #include "ui/effects/ScaleBoinker.h"
 #include <gtest/gtest.h>
 
@@ -150,7 +151,7 @@ TEST_F(UIAnimSequencePlayerTest, ShakesAroundItsPlace)
 
 TEST_F(UIAnimSequencePlayerTest, PlaysWhatItsTemplateNames)
 {
-    Templates templates(m_tree, TEST_FOLDER "/ui");
+    Templates templates(m_tree, TEST_FOLDER + "/ui");
     UIAnimSequencePlayer& player = templates.Create<UIAnimSequencePlayer>(TemplateName("ui/playing"), m_screen);
     SceneObject& frame = *player.GetObject().Find("Frame");
     Step(.05);

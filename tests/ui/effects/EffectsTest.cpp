@@ -1,5 +1,6 @@
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
+#include "tests/Folders.h"
 #include "ui/effects/CounterValueAnimator.h"
 #include "ui/effects/FlyingGems.h"
 #include "ui/effects/ParticleFlowEffect.h"
@@ -31,7 +32,7 @@ protected:
 
     Runtime m_runtime;
     SceneTree m_tree{m_runtime};
-    Templates m_templates{m_tree, TEST_FOLDER "/ui"};
+    Templates m_templates{m_tree, TEST_FOLDER + "/ui"};
     Container m_services;
     ParticleFlowEffect* m_flow = nullptr;
     SceneObject& m_parent = m_tree.GetRoot().AddChild("Parent");

@@ -1,4 +1,4 @@
-#include "services/CoreInstaller.h"
+#include "app/CoreInstaller.h"
 #include "audio/SilentAudio.h"
 #include "engine/Stage.h"
 #include "engine/core/Record.h"

@@ -1,0 +1,4 @@
+#include "tests/Folders.h"
+
+const char* GetContentFolder() { return CONTENT_PATH; }
+const char* GetTestFolder() { return TEST_PATH; }
