@@ -44,10 +44,24 @@ void ActionTimeline::StepAction(GridObjectAction& action, float seconds)
         else if (m_elapsed >= action.GetStartTime())
             action.Start();
     } catch (...) {
-        // The turn would wait for its end for ever.
+        // The turn would wait for its end for ever, and others for what it reports.
         LogException("an action on the grid");
-        std::erase_if(m_actions, [&action](const auto& other) { return other.get() == &action; });
+        End(action);
     }
+}
+
+void ActionTimeline::End(GridObjectAction& action)
+{
+    try {
+        action.Complete();
+    } catch (...) {
+        LogException("the end of an action on the grid");
+    }
+}
+
+void ActionTimeline::Remove(const GridObjectAction& action)
+{
+    std::erase_if(m_actions, [&action](const auto& other) { return other.get() == &action; });
 }
 
 void ActionTimeline::Clear()

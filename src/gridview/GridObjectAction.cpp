@@ -1,5 +1,6 @@
 #include "gridview/GridObjectAction.h"
 #include "gridview/TileObjectView.h"
+#include <utility>
 
 namespace zarn {
 
@@ -18,7 +19,8 @@ void GridObjectAction::Start()
 
 void GridObjectAction::Complete()
 {
-    m_isCompleted = true;
+    if (std::exchange(m_isCompleted, true))
+        return;
     OnComplete();
 }
 

@@ -3,6 +3,7 @@
 
 namespace zarn {
 
+class GridView;
 class TileObjectView;
 
 // One timed animation of a turn: a bubble that pops, an enemy that flies to another cell. It goes on until it says itself that it has
@@ -24,6 +25,8 @@ public:
     void Start();
     // With the seconds of each frame between its start and its end.
     virtual void Update(float) { }
+    // Only the first call counts.
+    void Complete();
     // It is dropped before its end.
     virtual void Destroy() { }
 
@@ -32,16 +35,20 @@ public:
     bool IsInProgress() const { return m_isStarted && !m_isCompleted; }
     // None when the view is gone.
     TileObjectView* GetView() const { return m_view.Get(); }
+    // The grid on which it plays gives itself, before the start.
+    void SetGridView(GridView& gridView) { m_gridView = &gridView; }
 
 protected:
     virtual void OnStart() { }
     virtual void OnComplete() { }
 
-    void Complete();
+    // Outlives the action, and speaks for it when its own view is gone.
+    GridView& GetGridView() const { return *m_gridView; }
     void SetDuration(float seconds) { m_exclusiveDuration = seconds; }
 
 private:
     engine::Ref<TileObjectView> m_view;
+    GridView* m_gridView = nullptr;
     bool m_isStarted = false;
     bool m_isCompleted = false;
     float m_startTime = 0;

@@ -5,6 +5,7 @@
 #include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/PortalSwitchAction.h"
 #include "gridview/views/ConveyorPortalView.h"
+#include "presentation/GameCamera.h"
 #include "presentation/BackgroundScroller.h"
 #include "presentation/ScreenBounds.h"
 #include "puzzle/level/Level.h"
@@ -31,6 +32,8 @@ constexpr int LINES_TO_CREATE_PER_REFILL = 10;
 constexpr int SMALLEST_FIRST_EMPTY_ROW = 8;
 // So many rows below a closed lock are played.
 constexpr int ROWS_BELOW_SCROLL_LOCK = 9;
+constexpr float INTRO_SECONDS = 3;
+constexpr int ROWS_LIFTED_BY_INTRO = 24;
 
 bool IsConveyor(const TileObject& t) { return t.GetTileObjectType() == TileObjectType::ConveyorPortal; }
 
@@ -40,12 +43,28 @@ bool IsShownByAnother(const TileObject& t)
     return (IsMultiTileType(t.GetTileObjectType()) && t.GetIndexInGroup() > 0) || (IsConveyor(t) && t.GetVariant() != 0);
 }
 
+bool IsWinStreakItem(const TileObject& t)
+{
+    const auto* bubble = dynamic_cast<const MatchExplodingTileObject*>(&t);
+    return bubble && bubble->IsWinStreakItem();
+}
+
+void SetHeight(SceneObject& object, float y) { object.SetPosition({object.GetPosition().x, y}); }
+
 int GetTopRowOfGroup(const GameGrid& grid, const TileObject& t)
 {
     const TileObjectGroup* group = grid.FindTileObjectGroup(t.GetGroupId());
     return group ? std::ranges::min(group->GetObjects(), {}, &TileObject::GetTileY)->GetTileY() : t.GetTileY();
 }
 
+}
+
+GridView::GridView()
+{
+    m_start.TransitionTo(&m_intro).When(CONTINUE);
+    m_intro.TransitionTo(&m_idle).When(SCROLLING_DONE);
+    m_idle.TransitionTo(&m_runActions).When(TURN_ENDED);
+    m_runActions.TransitionTo(&m_idle).When(CONTINUE);
 }
 
 GridView::~GridView() = default;
@@ -62,6 +81,8 @@ void GridView::OnCreated()
 
 const GameGrid& GridView::GetGameGrid() const { return m_playfield->GetGrid(); }
 
+const GameData& GridView::GetGameData() const { return m_services->Get<GameData>(); }
+
 // When everything has moved, so that lines never trail behind their posts.
 void GridView::OnLateUpdate()
 {
@@ -71,41 +92,115 @@ void GridView::OnLateUpdate()
 
 TileObjectView* GridView::GetView(const TileObject& t) { return static_cast<TileObjectView*>(t.GetView()); }
 
-void GridView::SetupVisualization(int levelNumber, Playfield& playfield, const Level& level, SceneObject& catapult)
+void GridView::SetupVisualization(const Setup& setup)
 {
-    m_playfield = &playfield;
+    m_playfield = &setup.playfield;
+    m_catapult = setup.catapult;
+    m_left = setup.left;
+    m_right = setup.right;
+    m_objective = setup.level.levelObjectiveType;
+    m_isLevelComplete = false;
+    m_introStart.reset();
     m_actions.Clear();
-    const GameGrid& grid = playfield.GetGrid();
+    m_actionContext = {};
+    m_fsm.Start(&m_start);
+
+    CreateLevel(setup.level);
+    m_firstEmptyRow = CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
+    m_heightClimbed = 0;
+    PlaceLevel(setup.levelNumber);
+    ResetPortalVisibility();
+}
+
+void GridView::CreateLevel(const Level& level)
+{
     if (m_content)
         m_content->Destroy();
     m_content = &GetObject().AddChild("Level");
-    m_viewFactory = std::make_unique<TileObjectViewFactory>(*m_services, *m_content, level.levelObjectiveType);
+    m_viewFactory = std::make_unique<TileObjectViewFactory>(*m_services, *m_content, m_objective);
     m_tileObjectViews.clear();
     m_levelSegments.clear();
     for (const Level::Segment& segment : level.segments)
         m_levelSegments.push_back({.startRow = segment.startRow, .object = &m_content->AddChild(segment.name)});
-    m_tileObjectsCreatedUntil = grid.GetHeight();
-    CreateMoreLines(grid.GetHeight() - ROWS_CREATED_AT_FIRST);
+    m_tileObjectsCreatedUntil = GetGameGrid().GetHeight();
+    CreateMoreLines(GetGameGrid().GetHeight() - ROWS_CREATED_AT_FIRST);
     // A reward appears when the level begins.
     for (const Ref<TileObjectView>& view : m_tileObjectViews)
-        if (const auto* bubble = dynamic_cast<const MatchExplodingTileObject*>(view->GetTileObject()); bubble && bubble->IsWinStreakItem())
+        if (IsWinStreakItem(*view->GetTileObject()))
             view->GetObject().SetActive(false);
-    m_firstEmptyRow = CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
-
-    const float middle = GridUtils::HexToCoord({grid.GetWidth() - 1, 0}).x / 2;
-    m_services->Get<Templates>().Create(m_services->Get<GameData>().tileViews.levelTopBorder, *m_content).SetPosition({middle, 0});
-    GetObject().SetPosition({-middle, 0});
-    m_gridBottomLineTargetY = m_screenBounds->GetTopY() - ROW_HEIGHT * static_cast<float>(m_visibleRows);
-    catapult.SetPosition({catapult.GetPosition().x, m_gridBottomLineTargetY - m_catapultOffset});
-    if (m_background)
-        m_background->SetNormalizedLevelScroll(std::min(m_initialScrollIncrementPerLevel * static_cast<float>(std::max(levelNumber - 1, 0)), 0.9F));
-    ResetPortalVisibility();
 }
 
-void GridView::ShowFirstEmptyRow()
+void GridView::PlaceLevel(int levelNumber)
 {
-    GetObject().SetPosition({GetObject().GetPosition().x, GetPositionYForRow(m_firstEmptyRow)});
+    const float middle = GridUtils::HexToCoord({GetGameGrid().GetWidth() - 1, 0}).x / 2;
+    m_services->Get<Templates>().Create(GetGameData().tileViews.levelTopBorder, *m_content).SetPosition({middle, 0});
+    GetObject().SetPosition({-middle, 0});
+    m_gridBottomLineTargetY = m_screenBounds->GetTopY() - ROW_HEIGHT * static_cast<float>(m_visibleRows);
+    if (m_catapult)
+        SetHeight(*m_catapult, m_gridBottomLineTargetY - m_catapultOffset);
+    m_initialNormalizedLevelScroll = std::min(m_initialScrollIncrementPerLevel * static_cast<float>(std::max(levelNumber - 1, 0)), 0.9F);
+    SetNormalizedScroll(m_initialNormalizedLevelScroll);
+}
+
+void GridView::PrimeIntro()
+{
+    const float lift = GridUtils::HexSize * static_cast<float>(std::min(m_firstEmptyRow, ROWS_LIFTED_BY_INTRO));
+    m_introEnd = {
+        .grid = GetPositionYForRow(m_firstEmptyRow), .background = GetNormalizedScroll(), .catapult = m_gridBottomLineTargetY - m_catapultOffset};
+    m_introStart = {.grid = m_introEnd.grid - lift, .background = m_introEnd.background + 0.1F, .catapult = m_introEnd.catapult - lift};
+    ShowIntro(0);
+}
+
+void GridView::IntroScrollLevel()
+{
+    if (!m_introStart) {
+        SetHeight(GetObject(), GetPositionYForRow(m_firstEmptyRow));
+        return OnIntroEnded();
+    }
+    Change(0.F, 1.F, {.seconds = INTRO_SECONDS, .easing = Easing::InOutCubic, .onDone = [this] { OnIntroEnded(); }},
+        [this](float progress) { ShowIntro(progress); });
+}
+
+void GridView::ShowIntro(float progress)
+{
+    SetNormalizedScroll(Lerp(m_introStart->background, m_introEnd.background, progress));
+    SetHeight(GetObject(), Lerp(m_introStart->grid, m_introEnd.grid, progress));
+    if (m_catapult)
+        SetHeight(*m_catapult, Lerp(m_introStart->catapult, m_introEnd.catapult, progress));
+}
+
+void GridView::OnIntroEnded()
+{
+    m_fsm.ProcessEvent(SCROLLING_DONE);
     ActivateOrDeactivatePortalsWhereNeeded();
+}
+
+void GridView::OnGamePaused()
+{
+    GetRuntime().GetClock().SetScale(0);
+    if (m_gameCamera)
+        m_gameCamera->EnableBlur();
+}
+
+void GridView::OnGameUnpaused()
+{
+    GetRuntime().GetClock().SetScale(1);
+    if (m_gameCamera)
+        m_gameCamera->DisableBlur();
+}
+
+float GridView::GetNormalizedScroll() const { return m_background ? m_background->GetNormalizedLevelScroll() : 0; }
+
+void GridView::SetNormalizedScroll(float scroll)
+{
+    if (m_background && !m_isBackgroundScrollDisabled)
+        m_background->SetNormalizedLevelScroll(scroll);
+}
+
+float GridView::GetNewNormalizedScroll() const
+{
+    const float climbed = static_cast<float>(m_heightClimbed) / static_cast<float>(m_maximumScrollHeight);
+    return std::clamp(m_initialNormalizedLevelScroll + climbed, 0.F, 1.F);
 }
 
 float GridView::GetPositionYForRow(int row) const { return m_gridBottomLineTargetY + ROW_HEIGHT * static_cast<float>(row); }
@@ -182,6 +277,12 @@ int GridView::CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary()
     return lock ? lock->GetTileY() + ROWS_BELOW_SCROLL_LOCK : deepest;
 }
 
+void GridView::AddAction(std::unique_ptr<GridObjectAction> action)
+{
+    action->SetGridView(*this);
+    m_actions.Add(std::move(action));
+}
+
 void GridView::RunActionsStart()
 {
     // An action may ask for it in the very first step.
@@ -194,7 +295,16 @@ Routine GridView::CoRunActions()
     while (!m_actions.Step(GetClock().GetDelta()))
         co_await NextFrame();
     m_actions.Clear();
-    After(0, [this] { Dispatch<GameSignals::GridObjectActionsFinished>(); });
+    m_actionContext = {};
+    After(0, [this] {
+        Dispatch<GameSignals::GridObjectActionsFinished>();
+        // The turns left over are counted one by one at the end.
+        if (!m_isLevelComplete)
+            Dispatch<GameSignals::UpdateVisibleScore>();
+    });
+    // Portals open and close at other times too, which must not start the game.
+    if (m_fsm.IsCurrent(&m_runActions))
+        m_fsm.ProcessEvent(CONTINUE);
 }
 
 std::vector<TileObject*> GridView::GetPortals() const
@@ -254,10 +364,38 @@ bool GridView::SwitchPortal(TileObject& portal, bool isActive)
     return true;
 }
 
+Rect GridView::GetPlayArea() const
+{
+    const GameGrid& grid = GetGameGrid();
+    const auto getCorner = [](IntVec2 cell, int corner) { return GridUtils::HexCorner(GridUtils::HexToCoord(cell), GridUtils::HexSize, corner); };
+    const Rect& screen = m_screenBounds->GetClipRect();
+    const float top = std::min(screen.max.y - GetGlobalSpaceOffset().y, getCorner({0, m_playfield->GetCurrentScrollLockBorderLineY()}, 1).y);
+    return {.min = {getCorner({0, 0}, 2).x, screen.min.y - GetGlobalSpaceOffset().y}, .max = {getCorner({grid.GetWidth() - 1, 0}, 5).x, top}};
+}
+
 RowRange GridView::GetVisibleRows() const
 {
     const Vec2 top = Vec2{0, m_screenBounds->GetTopY()} - GetGlobalSpaceOffset();
     return {.first = std::max(GridUtils::CoordToHex({0, top.y}).y, 0), .last = m_firstEmptyRow};
+}
+
+void GridView::TurnStarted()
+{
+    // Portals may still open or close from before, and the turn begins now.
+    m_actionContext.currentTimeOffset = std::max(m_actionContext.currentTimeOffset, m_actions.GetElapsed());
+}
+
+void GridView::TurnEnded()
+{
+    m_heightClimbed = GetGameGrid().GetHeight() - CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
+    m_fsm.ProcessEvent(TURN_ENDED);
+}
+
+void GridView::WinStreakActivation()
+{
+    for (const Ref<TileObjectView>& view : m_tileObjectViews)
+        if (view && view->GetTileObject() && IsWinStreakItem(*view->GetTileObject()))
+            view->GetObject().SetActive(true);
 }
 
 void GridView::OnCollectibleDropped(TileObject& t)

@@ -1,38 +1,81 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
+#include "foundation/FSM.h"
+#include "foundation/definitions/CharacterType.h"
 #include "gridview/ActionTimeline.h"
 #include "gridview/wires/WireRedraw.h"
+#include "puzzle/config/ObjectiveTypes.h"
+#include "puzzle/turn/IGameEvents.h"
 #include "puzzle/turn/IGridView.h"
+#include <optional>
 
 namespace zarn {
 
 class BackgroundScroller;
+class GameCamera;
 class GameGrid;
 class Playfield;
 class ScreenBounds;
 class TileObjectView;
 class TileObjectViewFactory;
-enum class TileObjectType;
+struct GameData;
 struct Level;
 
-// Shows the grid of a level. Rows grow downwards and play begins at the bottom, so only the lowest rows have views at first; more are
-// made above them as the level is cleared. The lowest row that holds the level stands on a line above the catapult.
-class GridView : public engine::Component, public IGridView {
+// Shows the grid of a level, and every turn on it. The rules play a whole turn within one frame; what they tell becomes a timeline of
+// actions that are shown over the next frames, and only then may play go on.
+//
+// Rows grow downwards and play begins at the bottom, so only the lowest rows have views at first; more are made above them as the level
+// is cleared. The lowest row that holds the level stands on a line above the catapult.
+class GridView : public engine::Component, public IGridView, public IGameEvents {
 public:
+    struct Character {
+        CharacterType type = CharacterType::None;
+        int level = 0;
+    };
+    // The level to show, which lasts until the next one.
+    struct Setup {
+        Playfield& playfield;
+        const Level& level;
+        // Counts from 1, within its chapter if it has one.
+        int levelNumber = 1;
+        // The one who shoots.
+        Character left = {};
+        Character right = {};
+        // Comes to stand under the line; there may be none.
+        engine::SceneObject* catapult = nullptr;
+    };
+
+    GridView();
     ~GridView() override;
 
-    // Makes the views of a level's lowest rows, and puts the catapult under the line. Numbers count from 1.
-    void SetupVisualization(int levelNumber, Playfield& playfield, const Level& level, engine::SceneObject& catapult);
-    // Moves the grid to where play begins.
-    void ShowFirstEmptyRow();
+    // In this order: while the level loads, before its start dialog if there is one, when that opens, and when it closes.
+    // The grid hears of turns when it is added to the playfield's events, as the last one.
+    void SetupVisualization(const Setup& setup);
+    void PrimeIntro();
+    void PlayIntro() { m_fsm.ProcessEvent(CONTINUE); }
+    void WinStreakActivation();
+
+    // Everything has been shown, and the player can go on. Never before the end of the intro.
+    bool IsIdle() const { return m_fsm.IsCurrent(&m_idle); }
+    bool AreBlockingActionsRunning() const { return !IsIdle(); }
+    // "Start", "Intro", "Idle" or "RunActions".
+    std::string_view GetState() const { return m_fsm.GetCurrentStateName(); }
+    // A turn has been shown. Dispatched just before the grid is idle, for what must be settled before the next one.
+    engine::Signal<>& GetTurnShown() { return m_turnShown; }
+
+    // The game's time stands still, and the level is blurred.
+    void OnGamePaused();
+    void OnGameUnpaused();
 
     // Adds to what the grid has to show, and begins to show it unless that goes on already.
-    void AddAction(std::unique_ptr<GridObjectAction> action) { m_actions.Add(std::move(action)); }
+    void AddAction(std::unique_ptr<GridObjectAction> action);
     void RunActionsStart();
 
     // Portals work only while all of their group can be seen, and none does while the hammer waits for its target.
     void ActivateOrDeactivatePortalsWhereNeeded() override;
     void DisablePortals();
+    // All are open again that can be.
+    void ResetPortalVisibility();
 
     // None when the object has no view, or when it is gone.
     static TileObjectView* GetView(const TileObject& t);
@@ -42,17 +85,40 @@ public:
     TileObjectView* AddTileObjectView(TileObject& t);
     // For a bubble that waits in the catapult.
     TileObjectView& CreateDetachedTileObjectView(TileObjectType t, engine::SceneObject& parent);
+    TileObjectViewFactory& GetViewFactory() const { return *m_viewFactory; }
 
     // A post of a beam or a band has come, moved or gone.
     void OnGroupModified(int groupId) { m_wireRedraw.OnGroupModified(groupId); }
 
     const GameGrid& GetGameGrid() const;
+    const GameData& GetGameData() const;
     const ScreenBounds& GetScreenBounds() const { return *m_screenBounds; }
+    // As it was given at setup.
+    engine::SceneObject* GetCatapult() const { return m_catapult.Get(); }
+    const Character& GetLeftCharacter() const { return m_left; }
+    const Character& GetRightCharacter() const { return m_right; }
+
     // The row that stands on the bottom line.
     int GetFirstEmptyRow() const { return m_firstEmptyRow; }
     float GetGridBottomLineTargetY() const { return m_gridBottomLineTargetY; }
     // Where the grid stands when this row is on the bottom line.
     float GetPositionYForRow(int row) const;
+    // Where bubbles can fly, within the grid: from the lowest closed lock down to the bottom of the screen.
+    engine::Rect GetPlayArea() const;
+
+    // In rows.
+    int GetHeightClimbed() const { return m_heightClimbed; }
+    int GetMaximumScrollHeight() const { return m_maximumScrollHeight; }
+    // How far the scenery has moved, from 0 at the bottom to 1; and how far it should have, after what has been climbed.
+    float GetNormalizedScroll() const;
+    void SetNormalizedScroll(float scroll);
+    float GetNewNormalizedScroll() const;
+
+    // For taking pictures of a level.
+    void SetCameraScrollDisabled(bool isDisabled) { m_isCameraScrollDisabled = isDisabled; }
+    void SetBackgroundScrollDisabled(bool isDisabled) { m_isBackgroundScrollDisabled = isDisabled; }
+    void SetTirloChargingEffectDisabled(bool isDisabled) { m_isTirloChargingEffectDisabled = isDisabled; }
+    void SetGrobChargingEffectDisabled(bool isDisabled) { m_isGrobChargingEffectDisabled = isDisabled; }
 
     // What the rules ask for.
     RowRange GetVisibleRows() const override;
@@ -65,22 +131,53 @@ public:
     void OnConveyorTeleported(ConveyorPortalTileObject& conveyor) override;
     void OnTirloBoosterLoaded() override { }
 
+    // What the rules tell.
+    void TurnStarted() override;
+    void TurnEnded() override;
+    void GameCompleted() override { m_isLevelComplete = true; }
+
 private:
+    enum FsmEvent { CONTINUE = 1, TURN_ENDED = 2, SCROLLING_DONE = 3 };
+
     // The stored pieces of which a level is made keep their views together.
     struct LevelSegment {
         int startRow = 0;
         engine::SceneObject* object = nullptr;
     };
+    // When the next things of a turn are shown, in seconds from its beginning.
+    struct ActionContext {
+        // Shots follow each other; all else follows the last shot.
+        float currentTimeOffset = 0;
+        // What nothing holds any more falls when the last tile has popped that held it. Movers wait for it too.
+        float disconnectDelay = 0;
+        // How much longer the grid waits before it scrolls.
+        float scrollDelay = 0;
+        // By then the keys have reached their locks.
+        float keyGainingDelay = 0;
+    };
+    // Where things stand at one end of the intro.
+    struct IntroPlaces {
+        float grid = 0;
+        float background = 0;
+        float catapult = 0;
+    };
 
     void Inject(engine::Container& container) override;
     void OnCreated() override;
+    void OnUpdate() override { m_fsm.Update(); }
     void OnLateUpdate() override;
     void OnDestroyed() override { m_actions.Clear(); }
 
+    void CreateLevel(const Level& level);
+    void PlaceLevel(int levelNumber);
+    void IntroScrollLevel();
+    // From 0, before it, to 1.
+    void ShowIntro(float progress);
+    void OnIntroEnded();
     engine::Routine CoRunActions();
+
     std::vector<TileObject*> GetPortals() const;
     void SetPortalsActive();
-    void ResetPortalVisibility();
     // Whether there is something to show.
     bool SwitchPortal(TileObject& portal, bool isActive);
 
@@ -89,6 +186,7 @@ private:
     void CreateMoreLines(int firstRow);
 
     engine::Ref<ScreenBounds> m_screenBounds;
+    engine::OptionalRef<GameCamera> m_gameCamera;
     engine::OptionalRef<BackgroundScroller> m_background;
     // How many rows fit between the top of the screen and the bottom line.
     int m_visibleRows = 11;
@@ -96,23 +194,49 @@ private:
     float m_catapultOffset = 4;
     // Each level begins a little higher up in its scenery than the one before.
     float m_initialScrollIncrementPerLevel = 0.02F;
-    BOOST_DESCRIBE_CLASS(
-        GridView, (Component), (), (), (m_screenBounds, m_background, m_visibleRows, m_catapultOffset, m_initialScrollIncrementPerLevel))
+    // So many rows lead through all of the scenery.
+    int m_maximumScrollHeight = 200;
+    BOOST_DESCRIBE_CLASS(GridView, (Component), (), (),
+        (m_screenBounds, m_gameCamera, m_background, m_visibleRows, m_catapultOffset, m_initialScrollIncrementPerLevel,
+            m_maximumScrollHeight))
 
     engine::Container* m_services = nullptr;
     std::unique_ptr<TileObjectViewFactory> m_viewFactory;
     // All that belongs to the present level.
     engine::Ref<engine::SceneObject> m_content;
     Playfield* m_playfield = nullptr;
+    engine::Ref<engine::SceneObject> m_catapult;
+    Character m_left;
+    Character m_right;
+    LevelObjectiveType m_objective = LevelObjectiveType::None;
     std::vector<LevelSegment> m_levelSegments;
     std::vector<engine::Ref<TileObjectView>> m_tileObjectViews;
     WireRedraw m_wireRedraw;
     // All rows from here to the bottom have views.
     int m_tileObjectsCreatedUntil = -1;
     int m_firstEmptyRow = -1;
+    int m_heightClimbed = 0;
     float m_gridBottomLineTargetY = 0;
+    float m_initialNormalizedLevelScroll = 0;
+    bool m_isLevelComplete = false;
+
+    bool m_isCameraScrollDisabled = false;
+    bool m_isBackgroundScrollDisabled = false;
+    bool m_isTirloChargingEffectDisabled = false;
+    bool m_isGrobChargingEffectDisabled = false;
+
+    FSM m_fsm;
+    FSM::State m_start{"Start"};
+    FSM::State m_intro{"Intro", [this] { IntroScrollLevel(); }};
+    FSM::State m_idle{"Idle"};
+    FSM::State m_runActions{"RunActions", [this] { RunActionsStart(); }, [this] { m_turnShown.Dispatch(); }};
+    engine::Signal<> m_turnShown;
+    // Only levels with a start dialog have an intro.
+    std::optional<IntroPlaces> m_introStart;
+    IntroPlaces m_introEnd;
 
     ActionTimeline m_actions;
+    ActionContext m_actionContext;
     engine::RoutineHandle m_runningActions;
 };
 

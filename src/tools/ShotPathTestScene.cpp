@@ -41,8 +41,8 @@ void ShotPathTestScene::OnStarted()
     m_logic = std::make_unique<ZarnGameLogic>(*level, m_services->Get<GameData>(), LevelCharacters{},
         Playfield::Surroundings{.random = m_random, .gridView = *m_gridView, .signals = GetRuntime().GetSignals()});
     m_logic->Setup();
-    m_gridView->SetupVisualization(1, *m_logic, *level, *m_catapult);
-    m_gridView->ShowFirstEmptyRow();
+    m_gridView->SetupVisualization({.playfield = *m_logic, .level = *level, .catapult = m_catapult.Get()});
+    m_gridView->PlayIntro();
     LoadCatapult();
 }
 

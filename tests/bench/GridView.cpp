@@ -28,7 +28,7 @@ void CreateAllViews(benchmark::State& state)
             view->HandleDisposed();
         shown.Step(engine::Stage::FRAME);
         state.ResumeTiming();
-        shown.gridView->SetupVisualization(1, shown.level.playfield, {}, *shown.catapult);
+        shown.gridView->SetupVisualization({.playfield = shown.level.playfield, .level = {}});
         shown.gridView->CreateAllLines();
     }
     state.counters["views"] = static_cast<double>(shown.gridView->GetTileObjectViews().size());

@@ -93,7 +93,7 @@ TEST(GridView, BeginsEachLevelHigherUpInTheScenery)
     ShownLevel shown("r .\n");
     const auto& scenery = *shown.stage.GetTree().GetRoot().GetInChildren<BackgroundScroller>();
     for (const auto& [levelNumber, scroll] : std::initializer_list<std::pair<int, float>>{{0, 0.F}, {1, 0.F}, {6, .1F}, {200, .9F}}) {
-        shown.gridView->SetupVisualization(levelNumber, shown.level.playfield, {}, *shown.catapult);
+        shown.gridView->SetupVisualization({.playfield = shown.level.playfield, .level = {}, .levelNumber = levelNumber});
         EXPECT_FLOAT_EQ(scenery.GetNormalizedLevelScroll(), scroll) << levelNumber;
     }
 }

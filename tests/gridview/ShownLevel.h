@@ -43,8 +43,8 @@ public:
             t->SetView(nullptr);
         }
         level.playfield.GetCollision().SetupColliders(level.grid);
-        gridView->SetupVisualization(1, level.playfield, rules, *catapult);
-        gridView->ShowFirstEmptyRow();
+        gridView->SetupVisualization({.playfield = level.playfield, .level = rules, .catapult = catapult});
+        gridView->PlayIntro();
     }
 
     void Step(double seconds)
