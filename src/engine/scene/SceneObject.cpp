@@ -267,11 +267,12 @@ Container* SceneObject::GetContainer() const { return m_container || !m_parent ?
 
 void SceneObject::Inject(Container& container)
 {
-    Container& nearest = m_container ? *m_container : container;
+    // A component may bring the container for everything that comes after it.
+    const auto getNearest = [&]() -> Container& { return m_container ? *m_container : container; };
     for (std::size_t i = 0; i < m_components.size(); ++i)
-        m_tree.Inject(*m_components[i], nearest);
+        m_tree.Inject(*m_components[i], getNearest());
     for (std::size_t i = 0; i < m_children.size(); ++i)
-        m_children[i]->Inject(nearest);
+        m_children[i]->Inject(getNearest());
 }
 
 void SceneObject::CancelTweens()

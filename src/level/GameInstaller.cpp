@@ -1,0 +1,39 @@
+#include "level/GameInstaller.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/SceneServices.h"
+#include "foundation/Variables.h"
+#include "gridview/GridView.h"
+#include "level/LevelManager.h"
+#include "presentation/GameCamera.h"
+#include "presentation/ScreenBounds.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<GameInstaller> TYPE;
+
+void GameInstaller::Inject(Container&)
+{
+    Container& services = GetObject().Add<SceneServices>(GetObject()).GetContainer();
+    Compose(services);
+    services.Connect();
+}
+
+void GameInstaller::Compose(Container& services)
+{
+    // Every level counts anew.
+    services.Add<Variables>();
+    OfferFromScene<LevelManager>(services);
+    OfferFromScene<GridView>(services);
+    OfferFromScene<GameCamera>(services);
+    OfferFromScene<ScreenBounds>(services);
+}
+
+template <class T> void GameInstaller::OfferFromScene(Container& services)
+{
+    if (T* found = GetObject().GetInChildren<T>())
+        services.Offer(*found);
+}
+
+}

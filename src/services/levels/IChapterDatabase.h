@@ -1,0 +1,36 @@
+#pragma once
+#include "services/levels/LevelInfoConfig.h"
+#include <string_view>
+
+namespace zarn {
+
+struct LevelInChapter {
+    int levelNumber = 0;
+    int sagaLevelNumber = 0;
+    const LevelInfoConfig::Chapter* chapter = nullptr;
+    const LevelInfoConfig::LevelMetaData* level = nullptr;
+};
+
+// All chapters and levels. Their numbers count from 1; a saga level number counts through all chapters.
+class IChapterDatabase {
+public:
+    virtual ~IChapterDatabase() = default;
+
+    // None, with a line in the log, for a number that does not exist.
+    virtual const LevelInfoConfig::Chapter* GetChapter(int chapterNumber) const = 0;
+    virtual const LevelInfoConfig::LevelMetaData* GetLevel(int chapterNumber, int levelNumber) const = 0;
+    virtual std::vector<LevelInChapter> GetLevels(int chapterNumber) const = 0;
+    virtual const LevelInfoConfig::LevelMetaData* FindLevelByName(std::string_view levelName) const = 0;
+    virtual bool IsLastChapter(int chapterNumber) const = 0;
+    // 0 when there is no such chapter.
+    virtual int GetSagaLevelNumber(int chapterNumber, int levelNumber) const = 0;
+    virtual int GetEndOfContentLevel() const = 0;
+    virtual int GetChapterCount() const = 0;
+    virtual int GetLevelCountInChapter(int chapterNumber) const = 0;
+    // Chapter 1, level 1 and false when there is no such level.
+    virtual bool GetLevelNumber(int sagaLevel, int& chapterNumber, int& levelNumber) const = 0;
+    // The level after the last one that was won; at the end of the saga, that one again.
+    virtual void GetActiveLevel(int currentChapter, int lastLevel, int& activeChapter, int& nextLevel) const = 0;
+};
+
+}
