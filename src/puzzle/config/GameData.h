@@ -31,10 +31,20 @@ struct TileViewConfig {
     // For what should never be seen.
     TileViewTemplate dummy = {};
     engine::TemplateName levelTopBorder = {};
+    // Marks a cell that would be hit.
+    engine::TemplateName matchHighlightObject = {};
+    // Fly to the counters: for the shooter's charge, the opponent's, and all else.
+    engine::TemplateName chargeCollectEffect = {};
+    engine::TemplateName chargeCollectEffectGreen = {};
+    engine::TemplateName chargeCollectEffectWhite = {};
+    // Points rising from the grid.
+    engine::TemplateName inLevelScoreSprite = {};
     // What flies off when something coloured bursts.
     std::array<engine::Colour, 6> colours = {};
 };
-BOOST_DESCRIBE_STRUCT(TileViewConfig, (), (tiles, rescueGoalTirlo, keyBubble, dummy, levelTopBorder, colours))
+BOOST_DESCRIBE_STRUCT(TileViewConfig, (),
+    (tiles, rescueGoalTirlo, keyBubble, dummy, levelTopBorder, matchHighlightObject, chargeCollectEffect, chargeCollectEffectGreen,
+        chargeCollectEffectWhite, inLevelScoreSprite, colours))
 
 // The design data that every level is played with.
 struct GameData {

@@ -1,0 +1,47 @@
+#include "presentation/effects/ScoreSprite.h"
+#include "engine/scene/ComponentType.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<ScoreSprite> TYPE;
+
+namespace {
+
+// In seconds, and in world units a second.
+constexpr float LIFE_TIME = .8f;
+constexpr float RISE = .5f;
+
+Colour ToColour(const ScoreColor& colour)
+{
+    const auto share = [](std::uint8_t value) { return static_cast<float>(value) / 255; };
+    return {share(colour.r), share(colour.g), share(colour.b), share(colour.a)};
+}
+
+}
+
+void ScoreSprite::SetScore(int score, const ScoreSpriteStyle& style)
+{
+    if (score == m_internalValue)
+        return;
+    m_internalValue = score;
+    m_text->SetText(std::to_string(score));
+    m_text->SetColour(ToColour(style.color));
+    GetObject().SetScale(style.scale);
+}
+
+void ScoreSprite::OnUpdate()
+{
+    const float step = GetClock().GetDelta();
+    m_timeAlive += step;
+    GetObject().SetPosition(GetObject().GetPosition() + Vec2{0, RISE * step});
+    if (m_timeAlive <= LIFE_TIME)
+        return;
+    m_timeAlive = 0;
+    GetObject().SetPosition({});
+    if (m_pool)
+        m_pool->Despawn(*this);
+}
+
+}
