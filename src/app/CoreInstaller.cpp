@@ -5,7 +5,7 @@
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconConfig.h"
 #include "puzzle/config/GameData.h"
-#include "services/LevelResources.h"
+#include "services/levels/LevelResources.h"
 #include "services/Localization.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
@@ -21,7 +21,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Offer<IAudioWrapper>(services.Add<SilentAudio>());
     services.Add<Variables>();
     services.Add<GameData>(GameData::Load(contentFolder + "/balance"));
-    services.Add<LevelResources>(contentFolder + "/levels");
+    services.Add<LevelResources>(contentFolder + "/LevelData/Levels");
     services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));
     services.Add<ParticleFlowEffect>();
     services.Connect();

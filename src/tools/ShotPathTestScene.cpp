@@ -6,7 +6,7 @@
 #include "gridview/TileObjectView.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/turn/ZarnGameLogic.h"
-#include "services/LevelResources.h"
+#include "services/levels/LevelResources.h"
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
 #include <chrono>

@@ -7,7 +7,7 @@
 #include "puzzle/grid/GameGrid.h"
 #include "puzzle/tiles/TileObject.h"
 #include "app/CoreInstaller.h"
-#include "services/LevelResources.h"
+#include "services/levels/LevelResources.h"
 #include "tests/Folders.h"
 #include <gmock/gmock.h>
 

@@ -1,0 +1,186 @@
+#include "services/levels/LevelLoader.h"
+#include "engine/core/Files.h"
+#include "engine/core/Log.h"
+#include "engine/core/Preferences.h"
+#include "engine/core/Record.h"
+#include "engine/core/Runtime.h"
+#include "engine/core/UserFolder.h"
+#include "engine/scene/Container.h"
+#include "foundation/signals/GameSignals.h"
+#include "services/Orvel.h"
+#include "services/backend/IAssets.h"
+#include "tests/Folders.h"
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace zarn {
+namespace {
+
+// A backend that has these files, or none.
+class FakeBackend : public IAssets, public Orvel {
+public:
+    Files files;
+    bool isLoggedIn = true;
+
+    void Load(std::vector<std::string>, std::function<void(const Files&)> onSuccess, std::function<void(const std::string&)> onError) override
+    {
+        files.empty() ? onError("the network is gone") : onSuccess(files);
+    }
+    std::string GetChecksum(const std::string&) const override { return "newest"; }
+    bool IsLoggedIn() const override { return isLoggedIn; }
+};
+
+class LevelLoaderTest : public testing::Test {
+protected:
+    LevelLoaderTest()
+    {
+        services.Add<ChapterConfig>(Record<ChapterConfig>::ReadFile(CONTENT_FOLDER + "/balance/chapterConfig.json"));
+        services.Offer(preferences);
+        services.Offer<IAssets>(backend);
+        loader = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
+        services.Connect();
+        services.Initialise();
+        listening = runtime.GetSignals().Get<GameSignals::LevelPackLoaded>().Listen([this](IChapterDatabase&) { ++loadedCount; });
+    }
+    ~LevelLoaderTest() override { std::filesystem::remove_all(folder); }
+
+    void LogIn() { runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Dispatch(backend); }
+    std::optional<Level> Load(const std::string& name)
+    {
+        std::optional<Level> loaded;
+        runtime.GetRoutines().Begin(loader->LoadLevel(name, [&](std::optional<Level> level) { loaded = std::move(level); }));
+        return loaded;
+    }
+    // A pack whose only chapter has this many levels, which all are the packaged pack's.
+    IAssets::Files MakePack(const std::string& name, int levelCount)
+    {
+        LevelInfoConfig::LevelPack pack{.chapters = {{.name = name}}};
+        for (int i = 1; i <= levelCount; i++)
+            pack.chapters[0].levels.push_back({.levelName = "level_00" + std::to_string(i)});
+        const std::string path = folder.string() + "/" + name;
+        WriteFileSafely(path + ".json", Record<LevelInfoConfig::LevelPack>::WriteText(pack));
+        std::filesystem::copy_file(CONTENT_FOLDER + "/LevelData/levels.zip", path + ".zip", std::filesystem::copy_options::overwrite_existing);
+        return {{LevelLoader::MANIFEST, path + ".json"}, {LevelLoader::LEVEL_PACK, path + ".zip"}};
+    }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("level-loader-" + std::to_string(getpid()));
+    UserFolder userFolder{folder.string()};
+    Runtime runtime;
+    Preferences preferences{runtime, userFolder};
+    FakeBackend backend;
+    Container services;
+    LevelLoader* loader = nullptr;
+    int loadedCount = 0;
+    Connection listening;
+};
+
+TEST_F(LevelLoaderTest, CountsLevelsThroughAllChapters)
+{
+    EXPECT_EQ(loader->GetSagaLevelNumber(1, 1), 0) << "nothing is loaded yet";
+    loader->LoadLocalData();
+    EXPECT_EQ(loader->GetChapterCount(), 6);
+    EXPECT_EQ(loader->GetEndOfContentLevel(), 120);
+    EXPECT_EQ(loader->GetSagaLevelNumber(3, 5), 45);
+    EXPECT_EQ(loader->GetLevels(3).front().sagaLevelNumber, 41);
+    EXPECT_EQ(loader->GetChapter(2)->chapter->id, "tree-village-day");
+
+    const auto find = [this](int sagaLevel) {
+        int chapter = 0;
+        int level = 0;
+        const bool isFound = loader->GetLevelNumber(sagaLevel, chapter, level);
+        return std::tuple(isFound, chapter, level);
+    };
+    EXPECT_EQ(find(41), std::tuple(true, 3, 1));
+    EXPECT_EQ(find(120), std::tuple(true, 6, 20));
+    EXPECT_EQ(find(121), std::tuple(false, 1, 1));
+
+    const auto getNext = [this](int chapter, int lastLevel) {
+        int activeChapter = 0;
+        int nextLevel = 0;
+        loader->GetActiveLevel(chapter, lastLevel, activeChapter, nextLevel);
+        return std::pair(activeChapter, nextLevel);
+    };
+    EXPECT_EQ(getNext(0, 7), std::pair(1, 1));
+    EXPECT_EQ(getNext(1, 19), std::pair(1, 20));
+    EXPECT_EQ(getNext(2, 20), std::pair(3, 1));
+    EXPECT_EQ(getNext(6, 20), std::pair(6, 20)) << "the end of the saga";
+
+    const LogCapture log;
+    EXPECT_FALSE(loader->GetLevel(7, 1));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Invalid chapter number: 7"));
+    EXPECT_TRUE(log.Has(LogLevel::Warning, "Invalid level 1 chapter 7"));
+}
+
+TEST_F(LevelLoaderTest, TakesTheNewestLevelsThatItCanGet)
+{
+    backend.files = MakePack("first", 1);
+    LogIn();
+    EXPECT_EQ(loader->GetEndOfContentLevel(), 1);
+    EXPECT_EQ(loader->GetLevelPackTag(), "newest");
+
+    // A level may be on the screen while newer ones arrive.
+    const auto played = loader->GetLevelPack();
+    backend.files = MakePack("second", 2);
+    LogIn();
+    EXPECT_EQ(loader->GetEndOfContentLevel(), 2);
+    EXPECT_EQ(played->chapters[0].name, "first");
+
+    backend.files.clear();
+    LogIn();
+    EXPECT_EQ(loader->GetEndOfContentLevel(), 2) << "those that were fetched last";
+    backend.isLoggedIn = false;
+    std::filesystem::remove(folder / "second.zip");
+    LogIn();
+    EXPECT_EQ(loader->GetEndOfContentLevel(), 120) << "the list alone is worth nothing";
+    EXPECT_EQ(loadedCount, 4) << "those who wait for levels hear of every login";
+}
+
+TEST_F(LevelLoaderTest, KeepsItsLevelsWhenDamagedOnesArrive)
+{
+    loader->LoadLocalData();
+    for (const char* damaged : {"", "no archive at all", "PK\x05\x06 but then nothing"}) {
+        backend.files = MakePack("damaged", 3);
+        WriteFileSafely(backend.files[LevelLoader::LEVEL_PACK], damaged);
+        LogIn();
+        EXPECT_EQ(loader->GetEndOfContentLevel(), 120);
+    }
+    EXPECT_TRUE(Load("level_003"));
+    EXPECT_FALSE(preferences.Has(LevelLoader::CACHED_PACK_KEY));
+}
+
+TEST_F(LevelLoaderTest, WaitsForThePackAndFindsSamplesBesideIt)
+{
+    std::vector<std::string> arrived;
+    runtime.GetRoutines().Begin(loader->LoadLevel("level_002", [&](const std::optional<Level>& level) {
+        arrived.push_back(level->segments.front().name);
+    }));
+    runtime.Step(.1);
+    EXPECT_THAT(arrived, testing::IsEmpty());
+    loader->LoadLocalData();
+    runtime.Step(.1);
+    EXPECT_THAT(arrived, ElementsAre("level_002"));
+
+    EXPECT_EQ(Load("samples/two-locks.level.json")->segments.front().name, "two-locks");
+    EXPECT_FALSE(Load("level_999"));
+}
+
+TEST(LevelInfoConfig, SortsLevelsByTheirTags)
+{
+    const LevelInfoConfig::LevelPack pack{.chapters = {{.levels = {{.levelName = "A", .tags = {"p1", "p2"}}, {.levelName = "B", .tags = {"p1", ""}}, {}}}}};
+    LevelPoolContainer pools = pack.GetLevelPools();
+    EXPECT_THAT(pools.GetAllTags(), ElementsAre("p1", "p2"));
+    EXPECT_THAT(pools.GetLevelPool("p1").levels, ElementsAre("A", "B"));
+    EXPECT_TRUE(pools.GetLevelPool("other").IsEmpty());
+
+    const auto rate = [](std::vector<std::string> tags) { return LevelInfoConfig::LevelMetaData{.tags = std::move(tags)}.GetDifficulty(); };
+    EXPECT_EQ(rate({"HardLevels", "NightmareLevels"}), LevelDifficulty::Extreme);
+    EXPECT_EQ(rate({"HardLevels"}), LevelDifficulty::Hard);
+    EXPECT_EQ(rate({"hardlevels"}), LevelDifficulty::Normal);
+}
+
+}
+}
