@@ -5,8 +5,9 @@
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconConfig.h"
 #include "puzzle/config/GameData.h"
-#include "services/levels/LevelResources.h"
+#include "puzzle/config/GoalConfig.h"
 #include "services/Localization.h"
+#include "services/levels/LevelResources.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 
@@ -23,6 +24,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Add<GameData>(GameData::Load(contentFolder + "/balance"));
     services.Add<LevelResources>(contentFolder + "/LevelData/Levels");
     services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));
+    services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(contentFolder + "/balance/goalConfig.json"));
     services.Add<ParticleFlowEffect>();
     services.Connect();
     services.Initialise();

@@ -4,6 +4,8 @@
 #include "foundation/definitions/CharacterType.h"
 #include "foundation/signals/GameSignals.h"
 #include "foundation/signals/LevelTutorialType.h"
+#include "level/LevelManager.h"
+#include "services/levels/GameStateObject.h"
 
 using namespace engine;
 
@@ -26,6 +28,12 @@ constexpr float OVER = .0001f;
 
 float ToShare(int percent) { return static_cast<float>(percent) / FULL; }
 
+}
+
+void BoosterChargeBar::Inject(Container& container)
+{
+    m_gameStateObject = container.Find<GameStateObject>();
+    m_levelManager = container.Find<LevelManager>();
 }
 
 void BoosterChargeBar::OnCreated()
@@ -89,6 +97,8 @@ void BoosterChargeBar::SetState(State state)
         m_instantLoadButton->SetActive(true);
 }
 
+void BoosterChargeBar::SetIcon(ImageName icon) { m_icon->SetPicture(icon); }
+
 void BoosterChargeBar::SetInstantChargeVisibilityByUnlocked(bool value)
 {
     m_instantChargeUnlocked = value;
@@ -144,7 +154,7 @@ void BoosterChargeBar::ShowPulse(float seconds)
         m_increasing = true;
 }
 
-const CharacterConfig* BoosterChargeBar::GetCharacterConfig() const { return nullptr; }
+const CharacterConfig* BoosterChargeBar::GetCharacterConfig() const { return m_gameStateObject ? m_gameStateObject->leftCharacter : nullptr; }
 
 void BoosterChargeBar::OnInstantChargePressed()
 {
@@ -160,6 +170,12 @@ void BoosterChargeBar::FullBoosterCharge()
     IncreaseChargePercentTo(FULL);
 }
 
-void BoosterChargeBar::OnLevelTutorialActivated(LevelTutorialType) { }
+void BoosterChargeBar::OnLevelTutorialActivated(LevelTutorialType tutorialType)
+{
+    // The opponent's charge is the better deal, if there is one.
+    const bool hasOpponent = m_gameStateObject && m_gameStateObject->rightCharacter;
+    if (tutorialType == LevelTutorialType::InstantChargeTutorial)
+        m_instantChargeTutorialArrow->SetActive(hasOpponent == IsOpponentSide());
+}
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Name.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -8,6 +9,8 @@ class Image;
 namespace zarn {
 
 class CharacterConfig;
+class LevelManager;
+struct GameStateObject;
 enum class LevelTutorialType;
 
 // Shows how far a character's booster is charged: it rises, pulses when it is full, and drains when the booster is fired. A small button
@@ -22,6 +25,8 @@ public:
     // What is left after the booster was fired; the bar rises to it when it has drained.
     void SetSurplus(int surplus) { m_surplus = surplus; }
 
+    // What the character will shoot.
+    void SetIcon(engine::ImageName icon);
     void SetInstantChargeVisibilityByUnlocked(bool value);
     void OnInstantChargePressed();
     void OfferToPurchaseMore();
@@ -29,6 +34,7 @@ public:
 protected:
     enum class State { Idle, Increasing, Draining, Pulsing };
 
+    void Inject(engine::Container& container) override;
     void OnCreated() override;
 
     virtual void SetState(State state);
@@ -41,6 +47,7 @@ protected:
     void StoreState(State state) { m_state = state; }
     bool IsInstantChargeUnlocked() const { return m_instantChargeUnlocked; }
     engine::SceneObject& GetInstantLoadButton() const { return *m_instantLoadButton; }
+    const GameStateObject* GetGameState() const { return m_gameStateObject; }
 
 private:
     void OnUpdate() override;
@@ -57,11 +64,15 @@ private:
     engine::Ref<engine::Image> m_glow;
     // Shines as the glow does.
     engine::Ref<engine::Image> m_extraGlow;
+    engine::Ref<engine::Image> m_icon;
     engine::Ref<engine::SceneObject> m_instantLoadButton;
     engine::Ref<engine::SceneObject> m_instantChargeTutorialArrow;
     BOOST_DESCRIBE_CLASS(BoosterChargeBar, (Component), (), (),
-        (m_barFill, m_glow, m_extraGlow, m_instantLoadButton, m_instantChargeTutorialArrow, OnInstantChargePressed))
+        (m_barFill, m_glow, m_extraGlow, m_icon, m_instantLoadButton, m_instantChargeTutorialArrow, OnInstantChargePressed))
 
+    // A scene that only shows the bars has neither.
+    const GameStateObject* m_gameStateObject = nullptr;
+    LevelManager* m_levelManager = nullptr;
     bool m_inputAllowed = true;
     // The level is won.
     bool m_anyFurtherInputDenied = false;

@@ -1,12 +1,28 @@
 #include "presentation/hud/GameHud.h"
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
+#include "engine/ui/ElementGroup.h"
+#include "engine/ui/Image.h"
+#include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/GridView.h"
+#include "level/LevelManager.h"
+#include "level/LevelVariables.h"
+#include "presentation/effects/GoodShotFeedback.h"
 #include "presentation/hud/BoosterChargeBar.h"
 #include "presentation/hud/LevelStarBar.h"
+#include "puzzle/boosters/IChargingBooster.h"
+#include "puzzle/config/GoalConfig.h"
+#include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/turn/ZarnGameLogic.h"
+#include "services/ILocalization.h"
+#include "services/levels/GameStateObject.h"
 #include "ui/effects/CounterValueAnimator.h"
+#include "ui/widgets/ValuesToText.h"
 
 using namespace engine;
 
@@ -18,16 +34,164 @@ namespace {
 
 // Far enough to leave every screen, in world units.
 constexpr float WAY_OUT = 5;
+constexpr float BOINK_TIME = .5f;
+constexpr float BOINK_SCALE = 2;
+// A second's worth of fading, and what always stays visible.
+constexpr float FADE = 3;
+constexpr float FADED = .1f;
 
+const VariableName COLLECTIBLES_COLLECTED("collectiblesCollected");
+
+}
+
+void GameHud::Inject(Container& container)
+{
+    m_templates = &container.Get<Templates>();
+    m_localization = &container.Get<ILocalization>();
+    m_goalConfig = &container.Get<GoalConfig>();
+    m_levelManager = container.Find<LevelManager>();
+    m_gridView = container.Find<GridView>();
+    m_gameState = container.Find<GameStateObject>();
+    Variables& variables = container.Get<Variables>();
+    m_goalsCollectedAmount = &variables.GetInt(LevelVariables::GOALS_COLLECTED);
+    m_collectiblesCollectedAmount = &variables.GetInt(COLLECTIBLES_COLLECTED);
 }
 
 void GameHud::OnCreated()
 {
+    Listen<GameSignals::BoosterChargeSpent>([this] { m_leftChargeBar->DrainBar(); });
+    Listen<GameSignals::GrobBoosterFired>([this] { m_rightChargeBar->DrainBar(); });
+    Listen<GameSignals::UpdateVisibleScore>([this] { RefreshScore(); });
+    Listen<GameSignals::HammerBoosterActivated>([this] { m_fadeTopHud = true; });
+    Listen<GameSignals::PowerUpCanceled>([this] { m_fadeTopHud = false; });
+    Listen<GameSignals::PowerUpCompleted>([this] { m_fadeTopHud = false; });
+    Listen<GameSignals::CharacterSuperChargeActivated>([this] { RefreshBoosterChargeBars(); });
+    Listen<GameSignals::CloseToLevelEndReached>([this] { ++m_closeToEndCount; });
+    Listen<GameSignals::GridObjectActionsFinished>([this] { OnGridObjectActionsFinished(); });
+    Listen<GameSignals::CheatFullBoosterCharge>([this](CharacterPosition position) { CheatSetBoostersFull(position); });
+    Listen<GameSignals::TirloChargeSurplus>([this](int surplus) { m_leftChargeBar->SetSurplus(surplus); });
+    Listen<GameSignals::GrobChargeSurplus>([this](int surplus) { m_rightChargeBar->SetSurplus(surplus); });
+    Listen<GameSignals::ComboTextEffect>([this](ComboTextEffectTier tier) { ShowComboText(tier); });
+    Listen<GameSignals::GainingAnimationFinished>([this](AnimatedlyGainableType type) { OnGainableReachedHudTarget(type); });
+    if (m_gameState)
+        m_gameState->levelManager = m_levelManager;
+    m_topHud->Get<Element>("").UpdateLayout();
     m_topHudElement.emplace(*this, *m_topHud, Vec2{0, WAY_OUT});
     m_bottomHudElement.emplace(*this, *m_bottomHud, Vec2{0, -WAY_OUT});
 }
 
-void GameHud::ResetToInitialState(const GameStateObject&) { m_scoreCounter->SetValueImmediately(0); }
+void GameHud::OnStarted() { }
+
+void GameHud::OnUpdate()
+{
+    const float step = FADE * GetClock().GetDelta();
+    m_hudCanvasGroup->SetAlpha(std::clamp(m_hudCanvasGroup->GetAlpha() + (m_fadeTopHud ? -step : step), FADED, 1.f));
+}
+
+void GameHud::ResetToInitialState(GameStateObject& gameState)
+{
+    ZarnGameLogic& logic = m_levelManager->GetLogic();
+    const auto reset = [](BoosterChargeBar& bar, const CharacterConfig* character, const IChargingBooster& booster) {
+        bar.SetChargeImmediatelyTo(booster.GetChargePercentage());
+        bar.GetObject().SetActive(character != nullptr);
+        if (character)
+            bar.SetIcon(character->GetAbilityImageAlternative());
+    };
+    reset(*m_leftChargeBar, gameState.leftCharacter, logic.GetTirloBooster());
+    reset(*m_rightChargeBar, gameState.rightCharacter, logic.GetGrobBooster());
+
+    const auto& objectives = logic.GetWinCondition().GetObjectives();
+    if (!objectives.empty())
+        m_goalValuesToText->SetFormatString(std::string(objectives.front()->GetGoalTextFormatString()));
+    if (gameState.isRealGame && !gameState.isSagaLevel)
+        m_levelStarBar->SetSpriteForStars(m_trophySprite);
+    const Stars stars = gameState.stars.value_or(Stars());
+    m_levelStarBar->SetupLimits(stars.oneStarScore, stars.twoStarsScore, stars.threeStarsScore);
+    if (const ImageName icon = (*m_goalConfig)[gameState.levelObjectiveType].icon; !icon.IsEmpty())
+        m_goalIcon->SetPicture(icon);
+    m_scoreCounter->SetValueImmediately(0);
+}
+
+void GameHud::RefreshScore()
+{
+    if (!m_levelManager || !m_levelManager->HasLogic())
+        return;
+    const int score = m_levelManager->GetLogic().GetWinCondition().GetScore();
+    m_scoreCounter->SetTargetValue(score);
+    const int stars = m_levelStarBar->UpdateFillAmount(score);
+    if (m_gameState)
+        m_gameState->currentStarsOrTrophiesThisLevel = stars;
+}
+
+void GameHud::RefreshBoosterChargeBars()
+{
+    if (!m_levelManager || !m_levelManager->HasLogic())
+        return;
+    m_leftChargeBar->IncreaseChargePercentTo(m_levelManager->GetLogic().GetTirloBooster().GetChargePercentage());
+    m_rightChargeBar->IncreaseChargePercentTo(m_levelManager->GetLogic().GetGrobBooster().GetChargePercentage());
+}
+
+void GameHud::ShowComboText(ComboTextEffectTier textEffectTier)
+{
+    if (m_comboFeedBackDisabled)
+        return;
+    if (!m_comboFeedback)
+        m_comboFeedback = &m_templates->Create<GoodShotFeedback>(m_comboFeedbackTemplate, GetObject());
+    m_comboFeedback->Initialize(textEffectTier, *m_localization);
+}
+
+void GameHud::OnGridObjectActionsFinished()
+{
+    for (; m_closeToEndCount > 0; --m_closeToEndCount)
+        ShowCloseToLevelEndText();
+}
+
+void GameHud::ShowCloseToLevelEndText()
+{
+    if (!m_closeToFinishingLevelFeedback)
+        m_closeToFinishingLevelFeedback = &m_templates->Create<AnimatedTextEffect>(m_closeToFinishTemplate, GetObject());
+    m_closeToFinishingLevelFeedback->Initialize(m_localization->GetString("ingame.close_to_finishing_level"));
+}
+
+void GameHud::OnGainableReachedHudTarget(AnimatedlyGainableType type)
+{
+    const bool hasLogic = m_levelManager && m_levelManager->HasLogic();
+    switch (type) {
+    case AnimatedlyGainableType::TirloBooster:
+        if (hasLogic)
+            m_leftChargeBar->IncreaseChargePercentTo(m_levelManager->GetLogic().GetTirloBooster().GetChargePercentage());
+        break;
+    case AnimatedlyGainableType::GrobBooster:
+        if (hasLogic)
+            m_rightChargeBar->IncreaseChargePercentTo(m_levelManager->GetLogic().GetGrobBooster().GetChargePercentage());
+        break;
+    case AnimatedlyGainableType::Goal:
+    case AnimatedlyGainableType::BasicTileGoal:
+        ++*m_goalsCollectedAmount;
+        Boink(m_goalValuesToText->GetObject(), m_goalBoinking);
+        break;
+    case AnimatedlyGainableType::Collectible:
+        ++*m_collectiblesCollectedAmount;
+        Boink(*m_collectibleText, m_collectibleBoinking);
+        break;
+    case AnimatedlyGainableType::ScrollLockKey:
+        break;
+    }
+}
+
+void GameHud::Boink(SceneObject& counter, Tween& boinking)
+{
+    if (!boinking.IsRunning())
+        boinking = ScaleTo(counter, BOINK_SCALE, {.seconds = BOINK_TIME, .easing = Easing::Punch});
+}
+
+void GameHud::CheatSetBoostersFull(CharacterPosition position)
+{
+    if (position == CharacterPosition::Left || position == CharacterPosition::Both)
+        m_leftChargeBar->SetChargeImmediatelyTo(100);
+    if (position == CharacterPosition::Right || position == CharacterPosition::Both)
+        m_rightChargeBar->SetChargeImmediatelyTo(100);
+}
 
 void GameHud::HideBottomHud(Callback<> onDone) { m_bottomHudElement->Hide(std::move(onDone)); }
 void GameHud::ShowBottomHud(Callback<> onDone) { m_bottomHudElement->Show(std::move(onDone)); }
@@ -40,7 +204,9 @@ Vec2 GameHud::GetFlyTarget(AnimatedlyGainableType type) const
         return m_leftChargeBar->GetObject().GetWorldPosition();
     if (type == AnimatedlyGainableType::GrobBooster)
         return m_rightChargeBar->GetObject().GetWorldPosition();
-    return m_goalBar->GetWorldPosition();
+    if (type == AnimatedlyGainableType::Collectible)
+        return m_collectibleText->GetWorldPosition();
+    return m_goalValuesToText->GetObject().GetWorldPosition();
 }
 
 }
