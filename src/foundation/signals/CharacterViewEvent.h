@@ -24,10 +24,14 @@ enum class CharacterViewEvent {
     BoosterFiringContinued = 16384,
     BoosterFiringEnded = 32768,
     SuperChargeActivated = 65536,
+    // The player begins to aim, and lets go without a shot.
+    AimStarted = 131072,
+    AimEnded = 262144,
+    BubbleShot = 524288,
 };
 BOOST_DESCRIBE_ENUM(CharacterViewEvent, None, GameWon, GameLost, BoosterFiring, PlayerIdling, GoodCombo, GreatCombo, BoosterCharged, TileExplosion,
     FailedShot, GameStarted, RestartedWithMoreTurns, StressThreshold, SkeletonEvent, HammerTime, BoosterFiringContinued, BoosterFiringEnded,
-    SuperChargeActivated)
+    SuperChargeActivated, AimStarted, AimEnded, BubbleShot)
 constexpr bool IsSetOfFlags(CharacterViewEvent) { return true; }
 
 }

@@ -1,0 +1,19 @@
+#pragma once
+#include "presentation/aim/ObjectStreamAimLine.h"
+
+namespace zarn {
+
+// A stream of dots in all colours, for the bubble that matches every one of them.
+class RainbowAimLine : public ObjectStreamAimLine {
+public:
+    // The dots keep their own colours.
+    void SetColor(const engine::Colour&) override { }
+
+private:
+    LineItem CreateNewElement(int elementIndex) override;
+
+    std::vector<engine::Colour> m_dotColors;
+    BOOST_DESCRIBE_CLASS(RainbowAimLine, (ObjectStreamAimLine), (), (), (m_dotColors))
+};
+
+}
