@@ -1,10 +1,14 @@
 #include "gridview/GridView.h"
 #include "audio/IAudioWrapper.h"
+#include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Image.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/PortalSwitchAction.h"
 #include "gridview/views/ConveyorPortalView.h"
+#include "presentation/effects/GameFxPools.h"
+#include "presentation/effects/GameViewEffects.h"
 #include "presentation/GameCamera.h"
 #include "presentation/BackgroundScroller.h"
 #include "presentation/ScreenBounds.h"
@@ -34,6 +38,9 @@ constexpr int SMALLEST_FIRST_EMPTY_ROW = 8;
 constexpr int ROWS_BELOW_SCROLL_LOCK = 9;
 constexpr float INTRO_SECONDS = 3;
 constexpr int ROWS_LIFTED_BY_INTRO = 24;
+const ClipName APPEAR("APPEAR");
+// Above all other tiles.
+constexpr int ORDER_OF_REWARDS = 5000;
 
 bool IsConveyor(const TileObject& t) { return t.GetTileObjectType() == TileObjectType::ConveyorPortal; }
 
@@ -77,6 +84,8 @@ void GridView::OnCreated()
     Listen<GameSignals::PowerUpCompleted>([this] { ActivateOrDeactivatePortalsWhereNeeded(); });
     Listen<GameSignals::PowerUpCanceled>([this] { ActivateOrDeactivatePortalsWhereNeeded(); });
     Listen<GameSignals::HammerBoosterActivated>([this] { DisablePortals(); });
+    Listen<GameSignals::SimpleGoalTileDisposed>([this](TileObject& t) { OnSimpleGoalTileDisposed(t); });
+    m_fxPools = std::make_unique<GameFxPools>(*m_services, GetObject().AddChild("Effects"));
 }
 
 const GameGrid& GridView::GetGameGrid() const { return m_playfield->GetGrid(); }
@@ -379,23 +388,48 @@ RowRange GridView::GetVisibleRows() const
     return {.first = std::max(GridUtils::CoordToHex({0, top.y}).y, 0), .last = m_firstEmptyRow};
 }
 
-void GridView::TurnStarted()
-{
-    // Portals may still open or close from before, and the turn begins now.
-    m_actionContext.currentTimeOffset = std::max(m_actionContext.currentTimeOffset, m_actions.GetElapsed());
-}
-
-void GridView::TurnEnded()
-{
-    m_heightClimbed = GetGameGrid().GetHeight() - CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
-    m_fsm.ProcessEvent(TURN_ENDED);
-}
-
 void GridView::WinStreakActivation()
 {
     for (const Ref<TileObjectView>& view : m_tileObjectViews)
-        if (view && view->GetTileObject() && IsWinStreakItem(*view->GetTileObject()))
-            view->GetObject().SetActive(true);
+        if (const TileObject* t = view ? view->GetTileObject() : nullptr; t && IsWinStreakItem(*t))
+            ShowReward(*view);
+}
+
+void GridView::ShowReward(TileObjectView& view)
+{
+    view.GetObject().SetActive(true);
+    ClipPlayer* animation = view.GetAnimation();
+    if (!animation || !animation->HasClip(APPEAR))
+        return;
+    view.GetSpriteRenderer()->SetOrder(ORDER_OF_REWARDS);
+    animation->Play(APPEAR);
+    PostAudioEvent("sfx/ui/ui_winstreak_activate");
+    // When it lands among the others.
+    After(animation->GetLength(APPEAR) * 0.4F, [this, cell = view.GetTileObject()->GetTilePos()] {
+        GetWaves().GoThroughContacts(cell, {.wave = m_wobblingConfig->replacement});
+    });
+}
+
+WobblingWaves GridView::GetWaves() const { return {*m_wobblingConfig, GetGameGrid()}; }
+
+void GridView::OnDestroyEffectSpawned(const TileObject& t) const
+{
+    if (IsExplosive(t.GetTileObjectType()))
+        GetWaves().GoThroughAir(t.GetTilePos(), {.wave = m_wobblingConfig->explosive});
+    else if (t.GetDisposeReason() == DisposeReasons::Matched)
+        GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->matchedItem});
+}
+
+void GridView::OnHammered(TileObject& t) { GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->hammer}); }
+
+GameViewEffects* GridView::FindEffects() const { return m_services->Find<GameViewEffects>(); }
+
+void GridView::PostAudioEvent(std::string_view event) const { m_services->Get<IAudioWrapper>().PostEvent(event); }
+
+Vec2 GridView::GetCollectTarget(AnimatedlyGainableType type) const
+{
+    const auto found = m_collectTargets.find(type);
+    return found == m_collectTargets.end() ? Vec2{0, m_screenBounds->GetTopY()} : found->second;
 }
 
 void GridView::OnCollectibleDropped(TileObject& t)
@@ -404,7 +438,7 @@ void GridView::OnCollectibleDropped(TileObject& t)
         view->SpawnDestroyEffect(TileObjectView::DestroyEffectStyle::Collected);
 }
 
-void GridView::OnConveyorMoved() { m_services->Get<IAudioWrapper>().PostEvent("sfx/gameplay/conveyorportal_move"); }
+void GridView::OnConveyorMoved() { PostAudioEvent("sfx/gameplay/conveyorportal_move"); }
 
 void GridView::OnConveyorTeleported(ConveyorPortalTileObject& conveyor)
 {

@@ -3,21 +3,27 @@
 #include "foundation/FSM.h"
 #include "foundation/definitions/CharacterType.h"
 #include "gridview/ActionTimeline.h"
+#include "gridview/WobblingWaves.h"
 #include "gridview/wires/WireRedraw.h"
 #include "puzzle/config/ObjectiveTypes.h"
 #include "puzzle/turn/IGameEvents.h"
 #include "puzzle/turn/IGridView.h"
+#include <map>
 #include <optional>
 
 namespace zarn {
 
 class BackgroundScroller;
+class BubbleShotAction;
 class GameCamera;
+class GameFxPools;
 class GameGrid;
+class GameViewEffects;
 class Playfield;
 class ScreenBounds;
 class TileObjectView;
 class TileObjectViewFactory;
+enum class AnimatedlyGainableType;
 struct GameData;
 struct Level;
 
@@ -89,10 +95,21 @@ public:
 
     // A post of a beam or a band has come, moved or gone.
     void OnGroupModified(int groupId) { m_wireRedraw.OnGroupModified(groupId); }
+    // A tile bursts, and those around feel it.
+    void OnDestroyEffectSpawned(const TileObject& t) const;
 
     const GameGrid& GetGameGrid() const;
+    Playfield& GetPlayfield() const { return *m_playfield; }
     const GameData& GetGameData() const;
     const ScreenBounds& GetScreenBounds() const { return *m_screenBounds; }
+    // The points and lights that rise from the grid.
+    GameFxPools& GetFxPools() const { return *m_fxPools; }
+    // None where a grid is only looked at.
+    GameViewEffects* FindEffects() const;
+    void PostAudioEvent(std::string_view event) const;
+    // Where in the world the counters are, to which things fly that are gained. Who shows the counters says it.
+    engine::Vec2 GetCollectTarget(AnimatedlyGainableType type) const;
+    void SetCollectTarget(AnimatedlyGainableType type, engine::Vec2 target) { m_collectTargets[type] = target; }
     // As it was given at setup.
     engine::SceneObject* GetCatapult() const { return m_catapult.Get(); }
     const Character& GetLeftCharacter() const { return m_left; }
@@ -125,16 +142,25 @@ public:
     engine::Vec2 GetGlobalSpaceOffset() const override { return GetObject().GetWorldPosition(); }
     bool IsShown(const TileObject& t) const override { return GetView(t) != nullptr; }
     void CreateAllLines() override { CreateMoreLines(0); }
-    void OnHammered(TileObject&) override { }
+    void OnHammered(TileObject& t) override;
     void OnCollectibleDropped(TileObject& t) override;
     void OnConveyorMoved() override;
     void OnConveyorTeleported(ConveyorPortalTileObject& conveyor) override;
     void OnTirloBoosterLoaded() override { }
 
-    // What the rules tell.
+    // What the rules tell: GridViewEvents.cpp.
+    void Created(TileObject& t) override;
+    void Disposed(TileObject& t) override;
+    void Damaged(TileObject& t) override;
+    void Relocated(TileObject& mover, TileObject& t, IntVec2 from, IntVec2 to) override;
     void TurnStarted() override;
     void TurnEnded() override;
     void GameCompleted() override { m_isLevelComplete = true; }
+    void BubbleLaunched(TileObject& t, const ShotPath& path, ShotLaunchReason reason) override;
+    void BoosterLaunched(const std::vector<TileObject*>& items, ShotLaunchReason reason) override;
+    void MoverMoved(TileObject& t, MoveType moveType) override;
+    void ComboAchieved(const Combo& combo) override;
+    void Recolored(TileObject& t, TileObjectType toType) override;
 
 private:
     enum FsmEvent { CONTINUE = 1, TURN_ENDED = 2, SCROLLING_DONE = 3 };
@@ -181,6 +207,25 @@ private:
     // Whether there is something to show.
     bool SwitchPortal(TileObject& portal, bool isActive);
 
+    WobblingWaves GetWaves() const;
+    void WobbleAround(const TileObject& t);
+    void ShowReward(TileObjectView& view);
+
+    void AddActionAt(float startTime, std::unique_ptr<GridObjectAction> action);
+    // What comes later in the turn waits for it.
+    void AddShot(std::unique_ptr<GridObjectAction> action);
+    const BubbleShotAction* FindShotAction(ShotLaunchReason reason) const;
+    // It is collected, whatever else counts in this level.
+    bool IsExplicitGoalType(const TileObject& t) const;
+    // Tells when it begins.
+    float AddGoalAction(TileObjectView& view);
+    void AddDisposeAction(TileObjectView& view);
+    void AddGains(TileObjectView& view, float startTime);
+    void OnSimpleGoalTileDisposed(TileObject& t);
+    // When movers and enemies move.
+    float GetMoveTime() const;
+    bool IsFailedShot() const;
+
     engine::SceneObject& FindLevelSegmentTransform(int row) const;
     int CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
     void CreateMoreLines(int firstRow);
@@ -188,6 +233,7 @@ private:
     engine::Ref<ScreenBounds> m_screenBounds;
     engine::OptionalRef<GameCamera> m_gameCamera;
     engine::OptionalRef<BackgroundScroller> m_background;
+    std::shared_ptr<const WobblingConfig> m_wobblingConfig = std::make_shared<WobblingConfig>();
     // How many rows fit between the top of the screen and the bottom line.
     int m_visibleRows = 11;
     // From the bottom line down to the catapult.
@@ -197,11 +243,13 @@ private:
     // So many rows lead through all of the scenery.
     int m_maximumScrollHeight = 200;
     BOOST_DESCRIBE_CLASS(GridView, (Component), (), (),
-        (m_screenBounds, m_gameCamera, m_background, m_visibleRows, m_catapultOffset, m_initialScrollIncrementPerLevel,
+        (m_screenBounds, m_gameCamera, m_background, m_wobblingConfig, m_visibleRows, m_catapultOffset, m_initialScrollIncrementPerLevel,
             m_maximumScrollHeight))
 
     engine::Container* m_services = nullptr;
+    std::unique_ptr<GameFxPools> m_fxPools;
     std::unique_ptr<TileObjectViewFactory> m_viewFactory;
+    std::map<AnimatedlyGainableType, engine::Vec2> m_collectTargets;
     // All that belongs to the present level.
     engine::Ref<engine::SceneObject> m_content;
     Playfield* m_playfield = nullptr;

@@ -168,6 +168,8 @@ void TileObjectView::SpawnDestroyEffect(DestroyEffectStyle style)
     ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnSpawnDestroyEffect(*this); });
     if (!isSeen)
         return;
+    if (m_gridView && m_tileObject)
+        m_gridView->OnDestroyEffectSpawned(*m_tileObject);
     // They hear of it once, and then no more from here.
     const std::vector<Ref<TileObjectView>> listeners = std::exchange(m_listeners, {});
     for (const Ref<TileObjectView>& listener : listeners)

@@ -1,0 +1,20 @@
+#include "gridview/actions/CharacterViewEventAction.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
+
+namespace zarn {
+
+CharacterViewEventAction::CharacterViewEventAction(CharacterViewEvent viewEvent)
+    : GridObjectAction(nullptr)
+    , m_viewEvent(viewEvent)
+{
+}
+
+void CharacterViewEventAction::OnStart()
+{
+    GetGridView().Dispatch<GameSignals::CharacterAction>(m_viewEvent);
+    Complete();
+}
+
+}

@@ -1,0 +1,26 @@
+#include "gridview/actions/ComboAction.h"
+#include "foundation/signals/CharacterViewEvent.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
+
+namespace zarn {
+
+ComboAction::ComboAction(const Combo& combo)
+    : GridObjectAction(nullptr)
+    , m_combo(combo)
+{
+}
+
+void ComboAction::OnStart()
+{
+    if (m_combo.characterAnimation == ComboCharacterAnimation::GreatCombo)
+        GetGridView().Dispatch<GameSignals::CharacterAction>(CharacterViewEvent::GreatCombo);
+    if (m_combo.characterAnimation == ComboCharacterAnimation::GoodCombo)
+        GetGridView().Dispatch<GameSignals::CharacterAction>(CharacterViewEvent::GoodCombo);
+    if (m_combo.textEffectTier != ComboTextEffectTier::None)
+        GetGridView().Dispatch<GameSignals::ComboTextEffect>(m_combo.textEffectTier);
+    Complete();
+}
+
+}

@@ -1,0 +1,38 @@
+#include "gridview/actions/GridViewScrollAction.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
+
+using namespace engine;
+
+namespace zarn {
+
+GridViewScrollAction::GridViewScrollAction(int firstEmptyRow)
+    : GridObjectAction(nullptr)
+    , m_firstEmptyRow(firstEmptyRow)
+{
+    SetDuration(0.5F);
+}
+
+void GridViewScrollAction::OnStart()
+{
+    GridView& grid = GetGridView();
+    const Vec2 from = grid.GetObject().GetPosition();
+    const Vec2 to{from.x, grid.GetPositionYForRow(m_firstEmptyRow)};
+    const float oldScroll = grid.GetNormalizedScroll();
+    const float newScroll = grid.GetNewNormalizedScroll();
+    m_scrolling = grid.Change(0.F, 1.F, {.seconds = GetDuration()}, [&grid, from, to, oldScroll, newScroll](float way) {
+        grid.SetNormalizedScroll(Lerp(oldScroll, newScroll, way));
+        grid.GetObject().SetPosition(Lerp(from, to, way));
+    });
+}
+
+void GridViewScrollAction::Update(float)
+{
+    if (!m_scrolling.IsRunning())
+        Complete();
+}
+
+void GridViewScrollAction::OnComplete() { GetGridView().Dispatch<GameSignals::GridViewScrollEnded>(); }
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "gridview/GridObjectAction.h"
+#include "puzzle/tiles/TileObjectType.h"
+
+namespace zarn {
+
+// A tile takes another colour before it bursts: a view of that colour lies in its place for a while.
+class RecoloredAction : public GridObjectAction {
+public:
+    RecoloredAction(TileObjectView* view, TileObjectType changeToType);
+
+    void Update(float seconds) override;
+
+private:
+    void OnStart() override;
+    void OnComplete() override;
+    void ShowNewColour(TileObjectView& former);
+
+    TileObjectType m_changeToType;
+    engine::Ref<TileObjectView> m_recoloured;
+    float m_elapsed = 0;
+};
+
+}

@@ -1,0 +1,64 @@
+#include "gridview/actions/gains/AnimatedGainingAction.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
+#include "presentation/effects/GameFxPools.h"
+#include "puzzle/grid/GameMath.h"
+#include <cmath>
+#include <numbers>
+
+using namespace engine;
+
+namespace zarn {
+
+AnimatedGainingAction::AnimatedGainingAction(TileObjectView& view, AnimatedlyGainableType type)
+    : GridObjectAction(&view)
+    , m_gainType(type)
+    , m_flyFrom(view.GetObject().GetWorldPosition())
+{
+}
+
+void AnimatedGainingAction::OnStart()
+{
+    GetGridView().Dispatch<GameSignals::UpdateVisibleScore>();
+    Fly({.bend = 0.1F, .options = {.seconds = 0.8F, .easing = Easing::InOutExpo, .realTime = true}});
+}
+
+void AnimatedGainingAction::Fly(const Flight& flight)
+{
+    if (const TileObjectView* view = GetView())
+        m_flyFrom = view->GetObject().GetWorldPosition();
+    m_activeEffect = &GetGridView().GetFxPools().SpawnCollectEffect(m_gainType);
+    const Vec2 way = GetTargetLocation() - m_flyFrom;
+    const float length = Distance({}, way);
+    const Vec2 aside = length > 0 ? Vec2{way.y, -way.x} / length : Vec2{0, 1};
+    const Vec2 bend = aside * ((length + GetGridView().GetRuntime().GetRandom().Range(0.F, 1.F)) * flight.bend);
+    m_activeTween = GetGridView().Change(0.F, 1.F, flight.options,
+        [this, way, bend](float x) { ShowAt(m_flyFrom + way * x + bend * std::sin(std::numbers::pi_v<float> * x)); });
+    ShowAt(m_flyFrom);
+}
+
+void AnimatedGainingAction::ShowAt(Vec2 place)
+{
+    if (m_activeEffect)
+        m_activeEffect->SetWorldPosition(place);
+}
+
+void AnimatedGainingAction::Update(float)
+{
+    if (!m_activeTween.IsRunning())
+        Complete();
+}
+
+void AnimatedGainingAction::OnComplete()
+{
+    GetGridView().Dispatch<GameSignals::GainingAnimationFinished>(m_gainType);
+    if (m_activeEffect)
+        GetGridView().GetFxPools().DespawnCollectEffect(*m_activeEffect, m_gainType);
+}
+
+void AnimatedGainingAction::Destroy() { m_activeTween.Cancel(); }
+
+Vec2 AnimatedGainingAction::GetTargetLocation() const { return GetGridView().GetCollectTarget(m_gainType); }
+
+}

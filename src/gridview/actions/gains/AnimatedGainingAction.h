@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/core/Tween.h"
+#include "engine/scene/SceneObject.h"
+#include "gridview/GridObjectAction.h"
+
+namespace zarn {
+
+enum class AnimatedlyGainableType;
+
+// What a tile brings flies as a light from its cell to its counter, in an arc.
+class AnimatedGainingAction : public GridObjectAction {
+public:
+    AnimatedGainingAction(TileObjectView& view, AnimatedlyGainableType type);
+
+    void Update(float seconds) override;
+    void Destroy() override;
+
+protected:
+    // How the light flies; times the length of the way, the bend is how far it leaves the straight line.
+    struct Flight {
+        float bend = 0;
+        engine::TweenOptions options = {};
+    };
+
+    void OnStart() override;
+    void OnComplete() override;
+    // In the world.
+    virtual engine::Vec2 GetTargetLocation() const;
+    virtual void ShowAt(engine::Vec2 place);
+    void Fly(const Flight& flight);
+
+private:
+    AnimatedlyGainableType m_gainType;
+    engine::Ref<engine::SceneObject> m_activeEffect;
+    engine::Vec2 m_flyFrom;
+    engine::Tween m_activeTween;
+};
+
+}

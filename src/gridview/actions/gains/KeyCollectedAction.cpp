@@ -1,0 +1,42 @@
+#include "gridview/actions/gains/KeyCollectedAction.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Text.h"
+#include "foundation/signals/AnimatedlyGainableType.h"
+#include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
+#include "gridview/views/ScrollLockGoalCounter.h"
+#include "puzzle/goals/ScrollLockProgress.h"
+#include "puzzle/grid/GameGrid.h"
+#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
+
+using namespace engine;
+
+namespace zarn {
+
+KeyCollectedAction::KeyCollectedAction(TileObjectView& view, const GameGrid& grid)
+    : GoalCollectedAction(view, AnimatedlyGainableType::ScrollLockKey)
+{
+    TileObject* lock = grid.FindScrollLock(view.GetTileObject()->GetLockId());
+    const TileObjectView* lockView = lock ? GridView::GetView(*lock) : nullptr;
+    if (!lockView) {
+        LogError("Tile object " + view.GetObject().GetName() + " is not a lock goal");
+        return;
+    }
+    m_counter = lockView->GetObject().Get<ScrollLockGoalCounter>();
+    // Others of this turn may count on before this one arrives.
+    if (const ScrollLockProgress* progress = lock->AsScrollLock()->GetProgress())
+        m_newCount = progress->GetCurrentCollected();
+}
+
+Vec2 KeyCollectedAction::GetTargetLocation() const { return m_counter ? m_counter->GetTargetLocation() : Vec2(); }
+
+void KeyCollectedAction::OnComplete()
+{
+    if (TileObjectView* view = GetView())
+        view->SpawnDestroyEffect(TileObjectView::DestroyEffectStyle::Collected);
+    GoalCollectedAction::OnComplete();
+    if (m_counter)
+        m_counter->SetCount(m_newCount);
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "gridview/actions/gains/GoalCollectedAction.h"
+
+namespace zarn {
+
+class ScrollLockGoalCounter;
+
+// A key flies to its lock, which then asks for one less.
+class KeyCollectedAction : public GoalCollectedAction {
+public:
+    // Of a tile that counts for one of the grid's locks.
+    KeyCollectedAction(TileObjectView& view, const GameGrid& grid);
+
+private:
+    void OnComplete() override;
+    engine::Vec2 GetTargetLocation() const override;
+
+    engine::Ref<ScrollLockGoalCounter> m_counter;
+    int m_newCount = 0;
+};
+
+}

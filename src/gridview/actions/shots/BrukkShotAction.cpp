@@ -1,0 +1,28 @@
+#include "gridview/actions/shots/BrukkShotAction.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
+
+namespace zarn {
+
+static constexpr float LONGEST_WINDUP = 0.5F;
+static constexpr float CAMERA_SHAKE_MAGNITUDE = 2;
+
+BrukkShotAction::BrukkShotAction()
+    : FlyingGridObjectGroupAction({}, 1.5F, LONGEST_WINDUP)
+{
+}
+
+void BrukkShotAction::OnStart()
+{
+    ThrowWhenCharacterIsReady();
+    FlyingGridObjectGroupAction::OnStart();
+}
+
+void BrukkShotAction::OnComplete()
+{
+    FlyingGridObjectGroupAction::OnComplete();
+    GetGridView().Dispatch<GameSignals::CameraShake>(CAMERA_SHAKE_MAGNITUDE);
+}
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "gridview/actions/shots/FlyingGridObjectGroupAction.h"
+
+namespace zarn {
+
+// Dunmo's coals fly straight to their cells and come to rest there, ready to explode.
+class DunmoShotAction : public FlyingGridObjectGroupAction {
+public:
+    // Vorrik throws them quicker than he does.
+    DunmoShotAction(const Items& items, bool thrownByVorrik);
+
+private:
+    void OnStart() override;
+    bool Fly(float secondsSinceThrow) override;
+};
+
+}

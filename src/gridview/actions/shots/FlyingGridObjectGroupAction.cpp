@@ -1,0 +1,82 @@
+#include "gridview/actions/shots/FlyingGridObjectGroupAction.h"
+#include "engine/draw/ILayered.h"
+#include "foundation/scene/SortingLayerSetter.h"
+#include "foundation/signals/CharacterViewEvent.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
+#include <cmath>
+#include <numbers>
+
+using namespace engine;
+
+namespace zarn {
+
+FlyingGridObjectGroupAction::FlyingGridObjectGroupAction(const Items& items, float duration, float longestWindup)
+    : GridObjectAction(nullptr)
+    , m_longestWindup(longestWindup)
+{
+    SetDuration(duration);
+    for (TileObjectView* view : items)
+        m_items.push_back({.view = view, .target = view->GetObject().GetWorldPosition()});
+}
+
+void FlyingGridObjectGroupAction::OnStart()
+{
+    SetLayer(static_cast<int>(SortingLayer::FlyOverGrid));
+    GetGridView().Dispatch<GameSignals::TargetedCharacterAction>(CharacterViewEvent::BoosterFiring, 1);
+}
+
+void FlyingGridObjectGroupAction::ThrowWhenCharacterIsReady()
+{
+    m_characterTriggered = GetGridView().GetRuntime().GetSignals().Get<GameSignals::CharacterTriggered>().Listen([this] { Throw(); });
+}
+
+void FlyingGridObjectGroupAction::Throw()
+{
+    if (std::exchange(m_isThrown, true))
+        return;
+    m_thrownAt = m_elapsed;
+    GetGridView().Dispatch<GameSignals::GrobBoosterFired>();
+    OnThrown();
+}
+
+void FlyingGridObjectGroupAction::Update(float seconds)
+{
+    m_elapsed += seconds;
+    if (m_elapsed >= m_longestWindup)
+        Throw();
+    if (m_isThrown && Fly(m_elapsed - m_thrownAt))
+        Complete();
+}
+
+void FlyingGridObjectGroupAction::OnComplete()
+{
+    m_characterTriggered = {};
+    SetLayer(static_cast<int>(SortingLayer::Default));
+    GetGridView().Dispatch<GameSignals::PlayerShotFinished>();
+}
+
+void FlyingGridObjectGroupAction::SetLayer(int layer)
+{
+    for (const Item& item : m_items)
+        if (item.view)
+            for (ILayered* drawn : item.view->GetObject().GetAllInChildren<ILayered>())
+                drawn->SetLayer(layer);
+}
+
+void FlyingGridObjectGroupAction::ShowAt(const Item& item, Vec2 place)
+{
+    if (!item.view)
+        return;
+    item.view->GetObject().SetWorldPosition(place);
+    item.view->GetObject().SetActive(true);
+}
+
+void FlyingGridObjectGroupAction::PointAlong(const Item& item, Vec2 direction)
+{
+    if (item.view)
+        item.view->GetObject().SetRotation(std::atan2(direction.y, direction.x) * 180 / std::numbers::pi_v<float> - 90);
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/core/Geometry.h"
+#include "engine/core/Signal.h"
+#include "gridview/GridObjectAction.h"
+#include <vector>
+
+namespace zarn {
+
+// A Grob throws what his booster puts on the grid. He lets go when his animation has come to it, or after a while without that.
+class FlyingGridObjectGroupAction : public GridObjectAction {
+public:
+    using Items = std::vector<TileObjectView*>;
+
+    void Update(float seconds) override;
+
+protected:
+    struct Item {
+        engine::Ref<TileObjectView> view;
+        // Its cell, in the world.
+        engine::Vec2 target;
+    };
+
+    // The times are in seconds: how long nothing else may begin, and how long he waits at most.
+    FlyingGridObjectGroupAction(const Items& items, float duration, float longestWindup);
+
+    void OnStart() override;
+    void OnComplete() override;
+    // Otherwise only the time counts.
+    void ThrowWhenCharacterIsReady();
+    // Once; later calls change nothing.
+    void Throw();
+
+    // He lets go: the items leave from somewhere.
+    virtual void OnThrown() { }
+    // In every frame since then, with the seconds that have passed. True when all have landed.
+    virtual bool Fly(float secondsSinceThrow) = 0;
+
+    std::vector<Item>& GetItems() { return m_items; }
+    // Moves it in the world and shows it.
+    static void ShowAt(const Item& item, engine::Vec2 place);
+    // Its head goes first.
+    static void PointAlong(const Item& item, engine::Vec2 direction);
+
+private:
+    void SetLayer(int layer);
+
+    std::vector<Item> m_items;
+    float m_longestWindup;
+    float m_elapsed = 0;
+    float m_thrownAt = 0;
+    bool m_isThrown = false;
+    engine::Connection m_characterTriggered;
+};
+
+}
