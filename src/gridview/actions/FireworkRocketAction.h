@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Geometry.h"
+#include "foundation/IntVec2.h"
 #include "gridview/GridObjectAction.h"
 
 namespace zarn {

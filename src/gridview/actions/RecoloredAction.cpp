@@ -2,6 +2,7 @@
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/TileObjectViewFactory.h"
+#include "puzzle/tiles/TileObject.h"
 
 namespace zarn {
 

@@ -3,6 +3,7 @@
 
 namespace zarn {
 
+class GameGrid;
 class ScrollLockGoalCounter;
 
 // A key flies to its lock, which then asks for one less.

@@ -6,6 +6,7 @@
 #include "gridview/wires/RubberWireRendering.h"
 #include "presentation/effects/GameFxPools.h"
 #include "puzzle/config/ZarnScoringConfig.h"
+#include "puzzle/tiles/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <algorithm>
 
