@@ -112,10 +112,11 @@ TEST_F(GameHudTest, PraiseComesAndGoes)
 {
     Dispatch<GameSignals::ComboTextEffect>(ComboTextEffectTier::Tier3);
     Step(.9);
-    const SceneObject* word = hud->GetObject().FindBelow("Place/Word");
+    const SceneObject* word = hud->GetObject().FindBelow("Place/Size/Word");
     ASSERT_NE(word, nullptr);
     EXPECT_TRUE(word->IsActive());
     EXPECT_EQ(word->Get<Text>()->GetText(), "Brilliant!");
+    EXPECT_GT(word->GetWorld().up.y * word->Get<Text>()->GetSize(), .6f) << "players read it from afar";
     Step(1.6);
     EXPECT_FALSE(word->IsActive());
 }

@@ -12,6 +12,8 @@
 #include "gridview/TileObjectView.h"
 #include "gridview/decorators/BubbleGumDecorator.h"
 #include "presentation/effects/GameViewEffectFactory.h"
+#include "presentation/effects/WinningSequenceEffect.h"
+#include "presentation/hud/MovesCounter.h"
 
 using namespace engine;
 
@@ -83,6 +85,7 @@ void GameViewEffects::StartHammerActivationSequence(Vec2 gridViewOffset)
 
 void GameViewEffects::HammerTriggered(Vec2 pos)
 {
+    m_isStriking = true;
     m_hammerParticleEffectPosition = pos + m_gridViewOffset;
     MoveHammer(m_hammerParticleEffectPosition, [this] { HammerHit(); });
 }
@@ -112,14 +115,17 @@ void GameViewEffects::HammerCameraShake()
 
 void GameViewEffects::HammerFinished()
 {
-    MoveHammer(m_hammerEndPosition, [this] { Dispatch<GameSignals::PowerUpCompleted>(); });
+    MoveHammer(m_hammerEndPosition, [this] {
+        m_isStriking = false;
+        Dispatch<GameSignals::PowerUpCompleted>();
+    });
 }
 
 void GameViewEffects::EndPowerupActivationSequence()
 {
     m_rainbowMode->SetActive(false);
     m_hammerMaskActive = false;
-    if (m_hammerContainer->IsActiveSelf())
+    if (m_hammerContainer->IsActiveSelf() && !m_isStriking)
         MoveHammer(m_hammerEndPosition, [this] { m_hammerContainer->SetActive(false); });
 }
 
@@ -169,7 +175,18 @@ void GameViewEffects::ExtraTurnsAnimation(int amount, Callback<> onDone)
     });
 }
 
-void GameViewEffects::OnExtraTurnsAdded(int amount) { ExtraTurnsAnimation(amount, {}); }
+void GameViewEffects::OnExtraTurnsAdded(int amount)
+{
+    // The old number stays until the player has seen what comes to it.
+    const SceneObject* catapult = m_container->Get<GridView>().GetCatapult();
+    const Ref<MovesCounter> moves = catapult ? catapult->GetInChildren<MovesCounter>() : nullptr;
+    if (moves)
+        moves->SetAutoUpdate(false);
+    ExtraTurnsAnimation(amount, {*this, [moves] {
+                                     if (moves)
+                                         moves->SetAutoUpdate(true);
+                                 }});
+}
 
 void GameViewEffects::OnImpossibleShotAttempted(Vec2 pointingPos)
 {
@@ -189,6 +206,9 @@ void GameViewEffects::StartLosingSequence()
     m_audio->PostEvent("sfx/ui/ui_levelfailed");
 }
 
-void GameViewEffects::StartWinningSequence(Callback<> onFinished) { onFinished(); }
+void GameViewEffects::StartWinningSequence(Callback<> onFinished)
+{
+    m_container->Get<GameViewEffectFactory>().Create<WinningSequenceEffect>().Begin(onFinished, onFinished);
+}
 
 }

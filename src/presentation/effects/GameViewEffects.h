@@ -108,6 +108,8 @@ private:
     bool m_characterChargingCompleted = false;
     // The grid grows dim while it is set, and bright again afterwards.
     bool m_hammerMaskActive = false;
+    // The rules wait for the blow, so nothing stops the hammer on its way to it.
+    bool m_isStriking = false;
     engine::Vec2 m_gridViewOffset;
     engine::Vec2 m_hammerParticleEffectPosition;
     engine::Tween m_hammerMove;
