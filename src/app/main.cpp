@@ -93,8 +93,12 @@ void Play(const zarn::Options& options)
                             .headless = options.headless,
                             .cacheFolder = userFolder.GetPath("pictures")},
         CONTENT_FOLDER);
-    if (options.seed)
+    if (options.seed) {
         stage.GetRuntime().GetRandom().SetSeed(*options.seed);
+        // Levels draw their chance from the time of day.
+        const engine::UtcTime day = std::chrono::sys_days(std::chrono::year(2026) / 1 / 1);
+        stage.GetRuntime().GetClock().SetWallClock(std::make_shared<engine::SteppedWallClock>(day + std::chrono::seconds(*options.seed)));
+    }
     stage.GetServices().Offer(userFolder);
     // In the background, the system may end the game without a word.
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });

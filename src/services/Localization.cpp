@@ -34,10 +34,11 @@ void Localization::Read(CsvTable table)
         return;
     }
     for (int row = 1; row < table.GetRowsCount(); ++row) {
-        const std::string& key = table(row, static_cast<int>(keys - header.begin()));
+        // Copies, because a short row grows when its next cell is asked for.
+        const std::string key = table(row, static_cast<int>(keys - header.begin()));
         if (key.empty())
             continue;
-        const std::string& text = table(row, static_cast<int>(texts - header.begin()));
+        const std::string text = table(row, static_cast<int>(texts - header.begin()));
         if (!m_strings.insert_or_assign(key, text).second)
             LogWarning(m_file + " has the key " + key + " more than once");
     }

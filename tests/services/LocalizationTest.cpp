@@ -1,4 +1,5 @@
 #include "services/Localization.h"
+#include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "tests/Folders.h"
 #include <gtest/gtest.h>
@@ -17,6 +18,15 @@ TEST(Localization, SpeaksThePlayersLanguage)
     texts.SetLocale("xx-XX");
     EXPECT_EQ(texts.GetString("generic.button.cancel"), "generic.button.cancel");
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "xx-XX"));
+}
+
+TEST(Localization, SurvivesShortLines)
+{
+    const std::string file = testing::TempDir() + "short-lines.csv";
+    ASSERT_TRUE(engine::WriteFileSafely(file, "KEY,de-DE,en-US\nshort\nwhole,ja,yes\n"));
+    const Localization texts(file);
+    EXPECT_EQ(texts.GetString("short"), "");
+    EXPECT_EQ(texts.GetString("whole"), "yes");
 }
 
 }

@@ -37,6 +37,18 @@ bool WriteAndFlush(const std::string& file, std::string_view content)
     return close(handle) == 0 && flushed;
 }
 
+// No file can be put in the place of a folder, so one that stands there steps aside, with all that is in it.
+void MoveFolderAside(const std::string& place)
+{
+    std::error_code error;
+    if (!fs::is_directory(place, error))
+        return;
+    std::string aside;
+    for (int i = 1; aside.empty() || fs::exists(aside, error); ++i)
+        aside = place + ".folder" + std::to_string(i);
+    fs::rename(place, aside, error);
+}
+
 // Without this a rename may be lost when the power goes.
 void FlushFolder(const fs::path& folder)
 {
@@ -73,6 +85,8 @@ bool WriteFileSafely(const std::string& file, std::string_view content)
     if (!folder.empty())
         fs::create_directories(folder, error);
     const std::string beside = file + ".new";
+    for (const std::string& place : {file, beside, GetLastGoodFile(file)})
+        MoveFolderAside(place);
     if (!WriteAndFlush(beside, content)) {
         Refuse(file);
         fs::remove(beside, error);

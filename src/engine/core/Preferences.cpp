@@ -1,4 +1,5 @@
 #include "engine/core/Preferences.h"
+#include "engine/core/Log.h"
 #include "engine/core/RecordCode.h"
 #include "engine/core/UserFolder.h"
 
@@ -31,8 +32,13 @@ Preferences::Preferences(Runtime& runtime, UserFolder& folder)
         const JsonPlace place(FILE_NAME);
         std::map<std::string, Value> values;
         const json::value from = ParseJson(text, FILE_NAME);
-        for (const auto& [key, value] : detail::GetObject(from, place))
-            values[std::string(key)] = ReadPreference(value, place / std::string_view(key));
+        for (const auto& [key, value] : detail::GetObject(from, place)) {
+            try {
+                values[std::string(key)] = ReadPreference(value, place / std::string_view(key));
+            } catch (const std::exception& error) {
+                LogError(error.what());
+            }
+        }
         m_values = std::move(values);
         return true;
     });

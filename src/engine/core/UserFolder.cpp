@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include <algorithm>
 #include <filesystem>
-#include <set>
 #include <stdexcept>
 
 namespace fs = std::filesystem;
@@ -68,19 +67,33 @@ bool UserFolder::Read(const std::string& name, const Reader& read)
     if (unwritten)
         return *unwritten && Accepts(read, file, **unwritten);
 
-    std::error_code error;
+    SetLocked(name, false);
     for (const std::string& candidate : {file, GetLastGoodFile(file)}) {
-        if (!fs::exists(candidate, error))
+        std::error_code error;
+        const fs::file_type type = fs::status(candidate, error).type();
+        if (type == fs::file_type::not_found || type == fs::file_type::directory)
             continue;
         const std::optional<std::string> content = ReadFile(candidate);
-        if (!content)
-            LogError(candidate + ": cannot be read");
-        else if (Accepts(read, candidate, *content))
+        if (!content) {
+            LogError(candidate + ": cannot be opened, so nothing is saved over it");
+            SetLocked(name, true);
+            continue;
+        }
+        if (Accepts(read, candidate, *content))
             return true;
         if (candidate == file)
             fs::rename(file, file + SET_ASIDE, error);
     }
     return false;
+}
+
+void UserFolder::SetLocked(const std::string& name, bool locked)
+{
+    const std::lock_guard lock(m_mutex);
+    if (locked)
+        m_locked.insert(name);
+    else
+        m_locked.erase(name);
 }
 
 std::optional<std::string> UserFolder::Read(const std::string& name)
@@ -179,6 +192,11 @@ void UserFolder::WriteInOrder()
 bool UserFolder::Store(const std::string& name, const std::optional<std::string>& content) const
 {
     const std::string file = GetPath(name);
+    {
+        const std::lock_guard lock(m_mutex);
+        if (m_locked.contains(name))
+            return false;
+    }
     if (content)
         return WriteFileSafely(file, *content);
     // The copy first: otherwise it would come back as the newest content after a crash.

@@ -6,6 +6,7 @@
 #include <memory>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -26,6 +27,7 @@ public:
     using Reader = std::function<bool(const std::string& content)>;
 
     // Hands the newest content to the reader. A file that the reader rejects is set aside, and the last good copy is taken.
+    // One that cannot be opened may be whole: it stays, and nothing is written in its place until it could be read.
     // False when there is nothing that can be read.
     bool Read(const std::string& name, const Reader& read);
     std::optional<std::string> Read(const std::string& name);
@@ -46,6 +48,7 @@ private:
     using Content = std::shared_ptr<const std::optional<std::string>>;
 
     void Change(const std::string& name, std::optional<std::string> content);
+    void SetLocked(const std::string& name, bool locked);
     void WriteInOrder();
     bool Store(const std::string& name, const std::optional<std::string>& content) const;
 
@@ -55,6 +58,8 @@ private:
     // The newest content of every file that is not on the disk yet, and the order in which they go there.
     std::map<std::string, Content> m_unwritten;
     std::deque<std::string> m_queue;
+    // Files that stand there but could not be opened.
+    std::set<std::string> m_locked;
     bool m_writing = false;
     bool m_closing = false;
     std::thread m_writer;

@@ -29,6 +29,9 @@ const json::array& GetKey(const json::value& from, std::size_t least, std::size_
 void CheckParents(const FigureRig& rig, const JsonPlace& place)
 {
     for (const FigurePart& part : rig.parts) {
+        // Those without a parent would take it for theirs, and it would be its own.
+        if (part.name.IsEmpty())
+            place.Fail("a part has no name");
         Name above = part.parent;
         for (std::size_t steps = 0; !above.IsEmpty(); ++steps) {
             const auto parent = std::ranges::find(rig.parts, above, &FigurePart::name);

@@ -50,6 +50,9 @@ Screen::Screen(const ScreenOptions& options)
         Close();
         throw std::runtime_error(std::string("the window cannot be drawn in: ") + SDL_GetError());
     }
+    // Nothing shows the frames of a headless run, so the driver would gather their commands until memory runs short.
+    if (options.headless && SDL_GL_GetCurrentContext())
+        m_flush = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFlush"));
     m_pictures = std::make_unique<Pictures>(*m_renderer, PicturesOptions{options.artFolder, options.cacheFolder, options.headless});
     m_painter = std::make_unique<Painter>(*m_renderer, *m_pictures, m_view);
     Update();
@@ -102,6 +105,8 @@ void Screen::Show()
     if (m_paintOverlay)
         m_paintOverlay();
     SDL_RenderPresent(m_renderer);
+    if (m_flush)
+        m_flush();
 }
 
 void Screen::Resize(int width, int height)

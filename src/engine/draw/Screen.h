@@ -62,6 +62,7 @@ private:
     std::unique_ptr<Pictures> m_pictures;
     std::unique_ptr<Painter> m_painter;
     std::function<void()> m_paintOverlay;
+    void (*m_flush)() = nullptr;
 };
 
 }

@@ -97,6 +97,44 @@ TEST_F(UserFolderTest, SurvivesFaultyFiles)
     }
 }
 
+TEST_F(UserFolderTest, LeavesAloneWhatCannotBeOpenedForAMoment)
+{
+    Spoil("save", "good old");
+    UserFolder folder(m_path);
+    fs::rename(Path("save"), Path("elsewhere"));
+    fs::create_symlink("save", Path("save"));
+    const std::optional<std::string> found = folder.Read("save");
+    fs::rename(Path("elsewhere"), Path("save"));
+    EXPECT_FALSE(found);
+    folder.Write("save", "good new player");
+    EXPECT_FALSE(folder.Finish());
+    EXPECT_EQ(ReadAnew("save"), "good old");
+}
+
+TEST_F(UserFolderTest, SavesWhereFoldersStandInTheWay)
+{
+    for (const char* name : {"save", "save.new", "save.last"})
+        fs::create_directories(Path(name) + "/full");
+    UserFolder folder(m_path);
+    for (const char* content : {"good 1", "good 2"}) {
+        folder.Write("save", content);
+        EXPECT_TRUE(folder.Finish());
+        EXPECT_EQ(ReadAnew("save"), content);
+    }
+}
+
+TEST_F(UserFolderTest, OneOddPreferenceCostsNoOther)
+{
+    Spoil("preferences.json", R"({"level": 3, "odd": [], "huge": 99999999999, "name": "Kavu"})");
+    Runtime runtime;
+    UserFolder folder(m_path);
+    const Preferences preferences(runtime, folder);
+    EXPECT_EQ(preferences.GetInt("level"), 3);
+    EXPECT_EQ(preferences.GetString("name"), "Kavu");
+    EXPECT_EQ(preferences.GetInt("odd", 7), 7);
+    EXPECT_EQ(preferences.GetInt("huge", 7), 7);
+}
+
 TEST_F(UserFolderTest, KeepsWhatTheDiskRefusedAndTriesAgain)
 {
     UserFolder folder(m_path);

@@ -177,6 +177,7 @@ TEST(FigureRig, RefusesWhatContradictsItself)
     const std::pair<const char*, const char*> CASES[] = {
         {R"({"parts": [{"name": "a", "parent": "b"}]})", "no parent b"},
         {R"({"parts": [{"name": "a", "parent": "b"}, {"name": "b", "parent": "a"}]})", "its own ancestor"},
+        {R"({"parts": [{"image": "a"}]})", "no name"},
         {R"({"clips": {"GO": {"length": 0}}})", "clips/GO"},
         {R"({"clips": {"GO": {"length": 1, "parts": {"a": {}}}}})", "no part a"},
         {R"({"parts": [{"name": "a"}], "clips": {"GO": {"length": 1, "parts": {"a": {"move": [[0, 1, 1], [0, 1, 1, "swift"]]}}}}})", "move/1"},
