@@ -17,29 +17,45 @@ void Backdrop::SetPicture(ImageName picture)
 {
     m_picture = picture;
     // Before it has its services it only remembers the name.
-    if (m_pictures)
-        m_shown = &m_pictures->Get(picture);
+    if (!m_pictures)
+        return;
+    m_shown = &m_pictures->Get(picture);
+    m_sides = m_pictures->Find(ImageName(picture.GetText() + "-sides"));
 }
 
 Vec2 Backdrop::Measure(Vec2) const { return m_shown ? m_shown->GetSize() : Vec2(); }
 
 void Backdrop::OnDraw(Painter& painter)
 {
+    const float half = m_shown->GetSize().x / 2;
+    const float centre = m_room.GetCentre().x;
+    DrawPiece(painter, *m_shown, centre - half, false);
+    // Every other piece is the one that continues the picture, or its mirror image.
+    float edge = half;
+    for (int i = 1; edge < m_room.GetSize().x / 2; ++i) {
+        const bool isBetween = i % 2 != 0;
+        const Picture& piece = isBetween && m_sides ? *m_sides : *m_shown;
+        const float width = piece.GetSize().x;
+        DrawPiece(painter, piece, centre + edge, isBetween && !m_sides);
+        DrawPiece(painter, piece, centre - edge - width, isBetween && !m_sides);
+        edge += width;
+    }
+}
+
+void Backdrop::DrawPiece(Painter& painter, const Picture& picture, float x, bool isMirrored) const
+{
     const Transform& world = GetObject().GetWorld();
-    const Vec2 size = m_shown->GetSize();
+    const Vec2 size = picture.GetSize();
     // Without their soft rims, neighbours meet without a line between them.
     const float left = 1 / size.x;
     const float right = 1 - left;
-    const int copies = static_cast<int>(std::ceil((m_room.GetSize().x / size.x - 1) / 2));
-    for (int i = -copies; i <= copies; ++i) {
-        const Vec2 corner{m_room.GetCentre().x + (static_cast<float>(i) - .5f) * size.x, m_room.min.y};
-        const Paint paint{.colour = m_colour, .flipX = i % 2 != 0};
-        painter.DrawPicture(*m_shown, world, {corner, corner + size}, paint, {{left, 0}, {right, 1}});
-        const float top = corner.y + size.y;
-        if (m_fillsAbove && top < m_room.max.y)
-            painter.DrawPicture(
-                *m_shown, world, {{corner.x, top - 2}, {corner.x + size.x, m_room.max.y}}, paint, {{left, 1 - 2 / size.y}, {right, 1 - 1 / size.y}});
-    }
+    const Vec2 corner{x, m_room.min.y};
+    const Paint paint{.colour = m_colour, .flipX = isMirrored};
+    painter.DrawPicture(picture, world, {corner, corner + size}, paint, {{left, 0}, {right, 1}});
+    const float top = corner.y + size.y;
+    if (m_fillsAbove && top < m_room.max.y)
+        painter.DrawPicture(picture, world, {{corner.x, top - 2}, {corner.x + size.x, m_room.max.y}}, paint,
+            {{left, 1 - 2 / size.y}, {right, 1 - 1 / size.y}});
 }
 
 }

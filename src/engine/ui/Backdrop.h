@@ -8,8 +8,9 @@ namespace engine {
 class Picture;
 class Pictures;
 
-// Scenery that has no end. Its picture stands in the middle of the element's lower edge; to both sides it goes on as its own mirror
-// image, as far as the window reaches, and its uppermost line goes on to the top.
+// Scenery that has no end. Its picture stands in the middle of the element's lower edge. To both sides it goes on as far as the window
+// reaches: with the picture of the same name and the ending "-sides", or else as its own mirror image. Its uppermost line can go on to
+// the top.
 class Backdrop : public Component, public IElementContent, public ITinted {
 public:
     void SetPicture(ImageName picture);
@@ -23,6 +24,7 @@ public:
 private:
     void Inject(Container& container) override;
     void OnDraw(Painter& painter) override;
+    void DrawPiece(Painter& painter, const Picture& picture, float x, bool isMirrored) const;
 
     ImageName m_picture;
     Colour m_colour;
@@ -32,6 +34,7 @@ private:
 
     Pictures* m_pictures = nullptr;
     const Picture* m_shown = nullptr;
+    const Picture* m_sides = nullptr;
     Rect m_room;
 };
 
