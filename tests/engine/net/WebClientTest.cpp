@@ -22,6 +22,8 @@ TestServer::Reply AnswerAsThePathSays(const TestServer::Request& request)
         return {.status = 302, .headers = {{"Location", "file:///etc/hostname"}}};
     if (request.path == "half")
         return {.body = std::string(1000, 'x'), .sentBytes = 500};
+    if (request.path == "half-headers")
+        return {.sentBytes = 40};
     if (request.path == "no-http")
         return {.sentBytes = 3};
     if (request.path == "silent")
@@ -130,6 +132,25 @@ TEST_F(WebClientTest, FollowsRedirectsAndReportsTheLastReply)
     EXPECT_EQ(reply.GetHeader("X-Old"), "");
 }
 
+TEST_F(WebClientTest, TellsAnotherHostNothing)
+{
+    const TestServer other(AnswerAsThePathSays);
+    for (const int status : {302, 307}) {
+        const TestServer sender([&](const TestServer::Request& request) {
+            return TestServer::Reply{.status = status, .headers = {{"Location", request.path == "away" ? other.GetAddress() : "/away"}}};
+        });
+        const WebReply reply = Ask({.method = WebMethod::Post, .url = sender.GetAddress(), .headers = {{"X-Token", "secret"}}, .body = "save"});
+        EXPECT_TRUE(reply.IsSuccess()) << reply.error;
+        // The same host still gets what it asks for.
+        EXPECT_EQ(sender.GetRequests().back().headers.at("x-token"), "secret");
+        EXPECT_EQ(sender.GetRequests().back().body, status == 307 ? "save" : "");
+        const TestServer::Request request = other.GetRequests().back();
+        EXPECT_EQ(request.method, "GET");
+        EXPECT_EQ(request.body, "");
+        EXPECT_FALSE(request.headers.contains("x-token"));
+    }
+}
+
 TEST_F(WebClientTest, FailuresAreValues)
 {
     const WebReply missing = Ask({.url = server.GetAddress() + "missing"});
@@ -149,6 +170,7 @@ TEST_F(WebClientTest, FailuresAreValues)
         {"redirected to another protocol", {.url = server.GetAddress() + "to-a-file"}},
         {"redirected in a circle", {.url = server.GetAddress() + "circle"}},
         {"broken off", {.url = server.GetAddress() + "half"}},
+        {"broken off among the headers", {.url = server.GetAddress() + "half-headers"}},
         {"not HTTP", {.url = server.GetAddress() + "no-http"}},
         {"no answer in time", {.url = server.GetAddress() + "silent", .seconds = .1}},
         {"not whole in time", {.url = server.GetAddress() + "stalls", .seconds = .1}},
