@@ -1,4 +1,5 @@
 #include "foundation/scene/TransformExtensions.h"
+#include "engine/draw/ILayered.h"
 #include "engine/scene/SceneObject.h"
 
 namespace zarn::TransformExtensions {
@@ -7,6 +8,18 @@ void DestroyAllChildren(engine::SceneObject& root)
 {
     for (std::size_t left = root.GetChildren().size(); left > 0; --left)
         root.GetChildren()[left - 1]->Destroy();
+}
+
+void ChangeLayersRecursively(engine::SceneObject& object, int layer)
+{
+    const auto change = [layer](const engine::SceneObject& changed) {
+        for (const auto& component : changed.GetComponents())
+            if (auto* drawn = dynamic_cast<engine::ILayered*>(component.get()))
+                drawn->SetLayer(layer);
+    };
+    change(object);
+    for (const auto& child : object.GetChildren())
+        change(*child);
 }
 
 }

@@ -13,12 +13,16 @@ public:
         engine::ImageName icon;
     };
 
-    // Empty, with an error in the log, when there is none.
-    engine::ImageName GetIcon(std::string_view id) const;
+    virtual ~IconMappingGroup() = default;
 
-private:
+    // Empty, with an error in the log, when there is none.
+    virtual engine::ImageName GetIcon(std::string_view id) const;
+
+protected:
+    static engine::ImageName Find(std::string_view id, const std::vector<IconIdPair>& icons);
+
     std::vector<IconIdPair> m_icons;
-    BOOST_DESCRIBE_CLASS(IconMappingGroup, (), (), (), (m_icons))
+    BOOST_DESCRIBE_CLASS(IconMappingGroup, (), (), (m_icons), ())
 };
 BOOST_DESCRIBE_STRUCT(IconMappingGroup::IconIdPair, (), (id, icon))
 
