@@ -6,6 +6,7 @@
 #include "level/LevelManager.h"
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
+#include "presentation/crew/CatapultView.h"
 
 using namespace engine;
 
@@ -26,6 +27,7 @@ void GameInstaller::Compose(Container& services)
     services.Add<Variables>();
     OfferFromScene<LevelManager>(services);
     OfferFromScene<GridView>(services);
+    OfferFromScene<CatapultView>(services);
     OfferFromScene<GameCamera>(services);
     OfferFromScene<ScreenBounds>(services);
 }
