@@ -200,6 +200,12 @@ void GridView::OnGameUnpaused()
 
 float GridView::GetNormalizedScroll() const { return m_background ? m_background->GetNormalizedLevelScroll() : 0; }
 
+void GridView::SetBackground(BackgroundScroller& background)
+{
+    m_background = &background;
+    SetNormalizedScroll(GetNewNormalizedScroll());
+}
+
 void GridView::SetNormalizedScroll(float scroll)
 {
     if (m_background && !m_isBackgroundScrollDisabled)

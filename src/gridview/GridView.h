@@ -128,6 +128,8 @@ public:
     int GetMaximumScrollHeight() const { return m_maximumScrollHeight; }
     // How far the scenery has moved, from 0 at the bottom to 1; and how far it should have, after what has been climbed.
     float GetNormalizedScroll() const;
+    // The scenery can be exchanged at any time.
+    void SetBackground(BackgroundScroller& background);
     void SetNormalizedScroll(float scroll);
     float GetNewNormalizedScroll() const;
 

@@ -7,6 +7,7 @@
 #include "level/LevelManager.h"
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
+#include "presentation/crew/CatapultView.h"
 
 using namespace engine;
 
@@ -28,6 +29,7 @@ void GameInstaller::Compose(Container& services)
     OfferFromScene<LevelManager>(services);
     OfferFromScene<GridView>(services);
     OfferFromScene<GridInput>(services);
+    OfferFromScene<CatapultView>(services);
     OfferFromScene<GameCamera>(services);
     OfferFromScene<ScreenBounds>(services);
 }

@@ -4,6 +4,8 @@
 #include "engine/scene/Templates.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
+#include "presentation/crew/CatapultView.h"
+#include "presentation/hud/MovesCounter.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "services/levels/LevelResources.h"
@@ -41,17 +43,19 @@ void ShotPathTestScene::OnStarted()
     m_logic = std::make_unique<ZarnGameLogic>(*level, m_services->Get<GameData>(), LevelCharacters{},
         Playfield::Surroundings{.random = m_random, .gridView = *m_gridView, .signals = GetRuntime().GetSignals()});
     m_logic->Setup();
-    m_gridView->SetupVisualization({.playfield = *m_logic, .level = *level, .catapult = m_catapult.Get()});
+    m_gridView->SetupVisualization({.playfield = *m_logic, .level = *level, .catapult = &m_catapult->GetObject()});
     m_gridView->PlayIntro();
     LoadCatapult();
 }
 
 void ShotPathTestScene::LoadCatapult()
 {
-    m_catapult->FindBelow("Moves")->Get<Text>()->SetText(std::to_string(m_logic->GetCurrentLevel().turns));
+    MovesCounter& moves = m_catapult->GetMovesCounter();
+    moves.SetAutoUpdate(false);
+    moves.SetCount(m_logic->GetCurrentLevel().turns);
     TileObjectType before = TileObjectType::Empty;
     TileObjectType last = TileObjectType::Empty;
-    for (const std::unique_ptr<SceneObject>& slot : m_catapult->Find("Bubbles")->GetChildren()) {
+    for (const std::unique_ptr<SceneObject>& slot : m_catapult->GetObject().Find("Bubbles")->GetChildren()) {
         const TileObjectType next = m_logic->GetBubbleFeeder().GetNextBubble(m_logic->GetGrid().GetCountsOfColoredBubbles(), before, last);
         m_gridView->CreateDetachedTileObjectView(next, *slot);
         before = std::exchange(last, next);

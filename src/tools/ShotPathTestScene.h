@@ -8,6 +8,7 @@ class Container;
 
 namespace zarn {
 
+class CatapultView;
 class GridView;
 class ZarnGameLogic;
 
@@ -30,7 +31,7 @@ private:
 
     std::string m_levelName;
     engine::Ref<GridView> m_gridView;
-    engine::Ref<engine::SceneObject> m_catapult;
+    engine::Ref<CatapultView> m_catapult;
     BOOST_DESCRIBE_CLASS(ShotPathTestScene, (Component), (), (), (m_levelName, m_gridView, m_catapult, ShowPrevious, ShowNext))
 
     engine::Container* m_services = nullptr;

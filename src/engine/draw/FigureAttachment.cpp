@@ -10,10 +10,15 @@ static const ComponentType<FigureAttachment> TYPE;
 
 void FigureAttachment::OnLateUpdate()
 {
-    const Figure* figure = GetObject().GetParent()->Get<Figure>();
+    const SceneObject& parent = *GetObject().GetParent();
+    const Figure* figure = m_figure ? m_figure.Get() : parent.Get<Figure>();
     if (!figure)
         return;
-    const Transform& part = figure->GetPart(m_part).place;
+    Transform part = figure->GetPart(m_part).place;
+    if (&figure->GetObject() != &parent) {
+        const Transform toFigure = figure->GetObject().GetWorld().GetInverse() * parent.GetWorld();
+        part = toFigure.GetInverse() * part * toFigure;
+    }
     // A figure that looks to the left mirrors what it carries.
     const bool isMirrored = part.right.x * part.up.y < part.right.y * part.up.x;
     const Vec2 right = isMirrored ? -part.right : part.right;

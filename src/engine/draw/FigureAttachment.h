@@ -4,8 +4,10 @@
 
 namespace engine {
 
-// Lets its object go with a part of the figure on its parent, like a bubble in the catapult's cup. The object stands where it belongs
-// while the figure rests.
+class Figure;
+
+// Lets its object go with a part of a figure, like a bubble in the catapult's cup. The object stands where it belongs while the figure
+// rests.
 class FigureAttachment : public Component {
 public:
     void SetPart(Name part) { m_part = part; }
@@ -16,7 +18,9 @@ protected:
 
 private:
     Name m_part;
-    BOOST_DESCRIBE_CLASS(FigureAttachment, (Component), (), (), (m_part))
+    // The one on its parent, if none is named.
+    OptionalRef<Figure> m_figure;
+    BOOST_DESCRIBE_CLASS(FigureAttachment, (Component), (), (), (m_part, m_figure))
 
     Placement m_resting;
 };
