@@ -107,6 +107,8 @@ private:
     void UpdateDirectManipulation(bool isEntering);
     void UpdateIdle(bool isEntering);
     void SetState(State state);
+    // The last goal may go without a shot, by itself.
+    void CompleteIfWon();
     void OnHammerCompleted();
 
     // What a turn does to the grid: TurnResolution.cpp.
@@ -121,7 +123,8 @@ private:
     bool UpdatePostCascade();
     bool RemoveDisconnectedAndFloatingObjects();
     void DisconnectRows(int startY, int endY);
-    void UpdateScrollLocks();
+    // False when the lowest lock stays closed, or when there is none.
+    bool OpenScrollLocks();
     void UpdateLinesClearedCount();
     void UpdateAvailableBubbleTypes();
     void RemoveAllObjectsAtLevelEnd();
