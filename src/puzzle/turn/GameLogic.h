@@ -13,6 +13,7 @@ namespace zarn {
 class IChargingBooster;
 class IShotPathCalculator;
 class LevelWinCondition;
+class ScrollLockProgress;
 struct EngineConfig;
 enum class ExtraTurnSource;
 
@@ -123,6 +124,7 @@ private:
     bool UpdatePostCascade();
     bool RemoveDisconnectedAndFloatingObjects();
     void DisconnectRows(int startY, int endY);
+    bool HasGoalInReach(const ScrollLockProgress& lock) const;
     // False when the lowest lock stays closed, or when there is none.
     bool OpenScrollLocks();
     void UpdateLinesClearedCount();

@@ -193,6 +193,13 @@ void GameLogic::DisconnectRows(int startY, int endY)
         }
 }
 
+// What a wheel has carried above its lock can only be hit when the lock is open. It is still to be done then.
+bool GameLogic::HasGoalInReach(const ScrollLockProgress& lock) const
+{
+    return std::ranges::any_of(GetGrid().GetTileObjects(),
+        [&lock](const TileObject* t) { return t->IsAlive() && lock.IsMatchingGoalType(*t) && t->GetTileY() >= lock.GetStartY(); });
+}
+
 bool GameLogic::OpenScrollLocks()
 {
     bool hasOpened = false;
@@ -200,7 +207,7 @@ bool GameLogic::OpenScrollLocks()
     for (; lowest; lowest = GetGrid().GetBottomMostScrollLock()) {
         // A lock without a goal must not stop the level for good.
         const ScrollLockProgress* progress = lowest->AsScrollLock()->GetProgress();
-        if (progress && !progress->IsCleared())
+        if (progress && HasGoalInReach(*progress))
             break;
         lowest->Dispose(*this, DisposeReasons::Cleared);
         if (progress)

@@ -280,6 +280,26 @@ TEST(ZarnGameLogic, LetsFallWhatAnOpenLockNoLongerHides)
         " . . . \n");
 }
 
+TEST(ZarnGameLogic, OpensALockAboveWhichItsLastGoalWasCarried)
+{
+    PlayedLevel level("r r r r\n"
+                      " r = @ \n"
+                      ". . . !\n"
+                      " . . . \n"
+                      ". . . .\n",
+        {.turns = 9, .levelObjectiveType = LevelObjectiveType::OpenAllLocks, .scrollLocks = {LockObjectiveType::CollectKeys}});
+    level.logic->GetGrid().SwapTileObjects({3, 0}, {3, 2});
+    level.Shoot(BubbleColor5, {0, 5});
+    EXPECT_EQ(level.logic->GetCurrentScrollLockBorderLineY(), 0);
+    // The key is still to be found.
+    EXPECT_FALSE(level.logic->IsGameCompleted());
+    const auto key = std::ranges::find(level.logic->GetGrid().GetTileObjects(), Goal, &TileObject::GetTileObjectType);
+    ASSERT_NE(key, level.logic->GetGrid().GetTileObjects().end());
+    (*key)->Dispose(*level.logic, DisposeReasons::Damaged);
+    level.Shoot(BubbleColor5, {0, 5});
+    EXPECT_TRUE(level.logic->IsGameCompleted());
+}
+
 TEST(ZarnGameLogic, RefusesToHammerALock)
 {
     PlayedLevel level("r r\n"
