@@ -14,10 +14,12 @@ std::string_view LevelObjective::GetGoalTextFormatString() const
     return GetTextFormatStyle() == GoalTextFormatStyle::TargetOnly ? "{1}" : "{0}/{1}";
 }
 
+bool PopAllBubblesObjective::IsGoalType(TileObjectType type) { return IsMatchable(type) && !IsGrobBooster(type); }
+
 void PopAllBubblesObjective::ObjectDisposed(TileObject& t)
 {
-    // Neither the shots nor what a Grob threw in were there when the bubbles were counted.
-    if (t.IsFloatingOverGrid() || IsGrobBooster(t.GetTileObjectType()) || !IsMatchable(t.GetTileObjectType()))
+    // The shots were not there when the bubbles were counted.
+    if (t.IsFloatingOverGrid() || !IsGoalType(t.GetTileObjectType()))
         return;
     SetCurrent(GetCurrent() + 1);
     m_signals.Get<GameSignals::SimpleGoalTileDisposed>().Dispatch(t);
@@ -40,14 +42,10 @@ OpenAllLocksObjective::OpenAllLocksObjective(std::vector<ScrollLockProgress*> sc
 
 void OpenAllLocksObjective::ObjectDisposed(TileObject& t)
 {
-    if (m_closedLocks.empty())
-        return;
-    ScrollLockProgress& lock = *m_closedLocks.back();
-    lock.TryCollect(t);
-    if (!lock.IsCleared())
-        return;
-    SetCurrent(GetCurrent() + 1);
-    m_closedLocks.pop_back();
+    for (ScrollLockProgress* lock : m_closedLocks)
+        lock->TryCollect(t);
+    for (; !m_closedLocks.empty() && m_closedLocks.back()->IsCleared(); m_closedLocks.pop_back())
+        SetCurrent(GetCurrent() + 1);
 }
 
 LevelObjectiveType ObjectiveMethods::ToCorrespondingLevelObjectiveType(LockObjectiveType lockObjectiveType)

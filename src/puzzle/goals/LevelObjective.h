@@ -44,7 +44,7 @@ private:
     int m_current = 0;
 };
 
-// Every coloured bubble has to go.
+// Every coloured bubble has to go, but for those of a Grob, who may throw in more at any time.
 class PopAllBubblesObjective : public LevelObjective {
 public:
     PopAllBubblesObjective(int goalCount, engine::SignalHub& signals)
@@ -52,6 +52,8 @@ public:
         , m_signals(signals)
     {
     }
+
+    static bool IsGoalType(TileObjectType type);
 
     void ObjectDisposed(TileObject& t) override;
 
@@ -84,7 +86,7 @@ private:
     engine::SignalHub* m_collectionSignals = nullptr;
 };
 
-// The scroll locks have to be opened, from the lowest up.
+// The scroll locks have to be opened, from the lowest up. Goals of higher ones count already before.
 class OpenAllLocksObjective : public LevelObjective {
 public:
     // From the top. They belong to their locks.

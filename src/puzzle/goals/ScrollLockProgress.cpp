@@ -11,10 +11,10 @@ void ScrollLockProgress::SetRows(int startY, int endY)
     m_endY = endY;
 }
 
-void ScrollLockProgress::FindTargets(const GameGrid& grid)
+void ScrollLockProgress::FindTargets(const GameGrid& grid, int lastRow)
 {
-    for (int y = m_startY; y < m_endY; y++)
-        for (int x = 0; x < grid.GetWidth(); x++) {
+    for (int y = m_startY; y <= lastRow; y++)
+        for (int x = 0; x < grid.GetRowWidth(y); x++) {
             TileObject* t = grid.GetTileObjectAtPosition({x, y});
             if (!t || !ObjectiveMatchesTileType(*t))
                 continue;
@@ -31,7 +31,7 @@ void ScrollLockProgress::TryCollect(const TileObject& t)
 
 bool ScrollLockProgress::IsMatchingGoalType(const TileObject& t) const
 {
-    return t.GetTileY() >= m_startY && t.GetTileY() <= m_endY && ObjectiveMatchesTileType(t);
+    return t.GetLockId() == m_id;
 }
 
 bool ScrollLockProgress::ObjectiveMatchesTileType(const TileObject& t) const

@@ -7,7 +7,8 @@ namespace zarn {
 class GameGrid;
 class TileObject;
 
-// How far the player has come in opening one scroll lock. What counts are the enemies, keys or collectibles in the rows below it.
+// How far the player has come in opening one scroll lock. What counts are the enemies, keys or collectibles that hang below it when the
+// level begins, as far down as the next lock. They stay its own wherever they go.
 class ScrollLockProgress {
 public:
     ScrollLockProgress(LockObjectiveType objective, int id)
@@ -16,17 +17,18 @@ public:
     {
     }
 
+    // The rows that fall when the lock opens.
     void SetRows(int startY, int endY);
-    // Counts the goals in the rows before the last one, and marks them with the lock's id.
-    void FindTargets(const GameGrid& grid);
+    // Counts the goals from the first of its rows to the given one, and marks them with the lock's id.
+    void FindTargets(const GameGrid& grid, int lastRow);
 
     // Something has left the grid.
     void TryCollect(const TileObject& t);
 
     LockObjectiveType GetLockObjective() const { return m_objective; }
-    // Whether it would count where it stands; the last row counts too.
+    // Whether it is one of its own goals.
     bool IsMatchingGoalType(const TileObject& t) const;
-    // The same for any row.
+    // Whether it could be one.
     bool ObjectiveMatchesTileType(const TileObject& t) const;
 
     int GetStartY() const { return m_startY; }

@@ -15,6 +15,7 @@ namespace zarn::LevelBuilder {
 
 namespace {
 
+constexpr int MAX_MOVES = 999;
 constexpr int MAX_RANDOM_GROUPS = TileObject::BubbleColorCount;
 
 // Groups made while a level is built are numbered apart from those that the tiles make themselves.
@@ -132,6 +133,7 @@ Level Build(const LevelData& data)
     Require(segment.numRandomGroupsUsed <= MAX_RANDOM_GROUPS, std::to_string(segment.numRandomGroupsUsed) + " random colours");
 
     Require(segment.groupData.size() <= segment.tileData.size(), std::to_string(segment.groupData.size()) + " groups");
+    Require(data.moveLimit > 0 && data.moveLimit <= MAX_MOVES, std::to_string(data.moveLimit) + " moves");
 
     Level level;
     level.turns = data.moveLimit;
@@ -141,6 +143,8 @@ Level Build(const LevelData& data)
     level.scrollLocks = data.scrollLocks;
     level.stars = data.stars;
     level.bubbleFeederSequence = TileTypeEncoder::Decode(data.bubbleFeederSequence);
+    for (const TileObjectType bubble : level.bubbleFeederSequence)
+        Require(IsBasicBubbleOrRainbowBubble(bubble), std::string(engine::GetEnumeratorName(bubble)) + " cannot be shot");
     level.segments = {{.startRow = 0, .name = segment.name}};
     level.tags = data.tags;
 

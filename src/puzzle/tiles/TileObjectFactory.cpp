@@ -215,6 +215,10 @@ TileObjectType TileObjectFactory::ResolveRandomType(TileObjectType type) const
 
 TileObject& TileObjectFactory::CreatePair(const TileObjectSpec& spec, GameGrid& grid) const
 {
+    const IntVec2 otherPos = GridUtils::HexNeighbor(spec.pos, spec.direction);
+    // Before the first half is there, which would be left alone.
+    if (!grid.IsValidLocation(spec.pos) || !grid.IsValidLocation(otherPos))
+        throw std::out_of_range("no room for a pair at " + spec.pos.ToString() + " and " + otherPos.ToString());
     const auto makeHalf = [&](IntVec2 pos) {
         std::unique_ptr<BreakableTileObject> half;
         if (IsRubberTile(spec.type))
@@ -225,7 +229,7 @@ TileObject& TileObjectFactory::CreatePair(const TileObjectSpec& spec, GameGrid& 
         return half;
     };
     auto first = makeHalf(spec.pos);
-    auto second = makeHalf(GridUtils::HexNeighbor(spec.pos, spec.direction));
+    auto second = makeHalf(otherPos);
     second->JoinTo(*first);
     TileObject& pair = grid.AddTileObject(std::move(first));
     grid.AddTileObject(std::move(second));

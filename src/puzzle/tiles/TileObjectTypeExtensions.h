@@ -101,7 +101,7 @@ inline TileObjectType GetSecondaryType(TileObjectType t) { return IsTripleShot(t
 
 // What a type does to the grid around it.
 inline bool IsShotTargetType(TileObjectType t) { return !HasTrait(t, TileTraits::RubberTile | TileTraits::Portal | TileTraits::ScrollLock); }
-inline bool IsValidDirectManipulationTarget(TileObjectType t) { return !IsPortalType(t); }
+inline bool IsValidDirectManipulationTarget(TileObjectType t) { return !HasTrait(t, TileTraits::Portal | TileTraits::ScrollLock); }
 inline bool IsSupportingType(TileObjectType t) { return !HasTrait(t, TileTraits::Enemy | TileTraits::Portal); }
 inline bool IsFloatingType(TileObjectType t) { return HasTrait(t, TileTraits::Floating); }
 inline bool IsShootThroughType(TileObjectType t) { return HasTrait(t, TileTraits::ShootThrough); }

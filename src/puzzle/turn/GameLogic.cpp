@@ -146,10 +146,17 @@ void GameLogic::MoverUpdateCheck()
     for (MovingEnemyTileObject* enemy : GetGrid().GetMovingBlockers())
         if (enemy->IsAbleToMove())
             enemy->UpdatePostMovingEnemy(*this);
+    CompleteIfWon();
+}
 
-    // The last enemy may have fallen on its own after the last turn.
-    if (m_state == State::OutOfTurns && m_winCondition->IsGameWon())
-        SetState(State::GameCompleted);
+void GameLogic::CompleteIfWon()
+{
+    // A turn that has yet to end looks for itself.
+    const bool hasTurnEnded = m_state == State::OutOfTurns || (m_state == State::Idle && !m_isEnterState);
+    if (!hasTurnEnded || !m_winCondition->IsGameWon())
+        return;
+    RemoveAllObjectsAtLevelEnd();
+    SetState(State::GameCompleted);
 }
 
 void GameLogic::ContinueFailedGameWithNewMoves(int addTurns, ExtraTurnSource source)

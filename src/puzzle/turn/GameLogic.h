@@ -13,6 +13,7 @@ namespace zarn {
 class IChargingBooster;
 class IShotPathCalculator;
 class LevelWinCondition;
+class ScrollLockProgress;
 struct EngineConfig;
 enum class ExtraTurnSource;
 
@@ -109,6 +110,8 @@ private:
     void UpdateDirectManipulation(bool isEntering);
     void UpdateIdle(bool isEntering);
     void SetState(State state);
+    // The last goal may go without a shot, by itself.
+    void CompleteIfWon();
     void OnHammerCompleted();
 
     // What a turn does to the grid: TurnResolution.cpp.
@@ -123,7 +126,9 @@ private:
     bool UpdatePostCascade();
     bool RemoveDisconnectedAndFloatingObjects();
     void DisconnectRows(int startY, int endY);
-    void UpdateScrollLocks();
+    bool HasGoalInReach(const ScrollLockProgress& lock) const;
+    // False when the lowest lock stays closed, or when there is none.
+    bool OpenScrollLocks();
     void UpdateLinesClearedCount();
     void UpdateAvailableBubbleTypes();
     void RemoveAllObjectsAtLevelEnd();

@@ -158,9 +158,11 @@ bool GameLogic::UpdatePostCascade()
 
 void GameLogic::RoundEnd()
 {
-    while (RemoveDisconnectedAndFloatingObjects() && m_updatesThisTurn < MAX_FALLS_PER_TURN)
-        m_updatesThisTurn++;
-    UpdateScrollLocks();
+    // What an open lock no longer holds falls as well, and may open the next one.
+    do
+        while (RemoveDisconnectedAndFloatingObjects() && m_updatesThisTurn < MAX_FALLS_PER_TURN)
+            m_updatesThisTurn++;
+    while (OpenScrollLocks());
     GetGrid().Cleanup();
     UpdateAvailableBubbleTypes();
     SetState(State::Idle);
@@ -191,20 +193,29 @@ void GameLogic::DisconnectRows(int startY, int endY)
         }
 }
 
-void GameLogic::UpdateScrollLocks()
+// What a wheel has carried above its lock can only be hit when the lock is open. It is still to be done then.
+bool GameLogic::HasGoalInReach(const ScrollLockProgress& lock) const
 {
-    // A lock without a goal must not stop the level for good.
-    for (TileObject* lock : GetGrid().GetScrollLocks())
-        if (!lock->AsScrollLock()->GetProgress())
-            lock->Dispose(*this, DisposeReasons::Cleared);
+    return std::ranges::any_of(GetGrid().GetTileObjects(),
+        [&lock](const TileObject* t) { return t->IsAlive() && lock.IsMatchingGoalType(*t) && t->GetTileY() >= lock.GetStartY(); });
+}
 
+bool GameLogic::OpenScrollLocks()
+{
+    bool hasOpened = false;
     TileObject* lowest = GetGrid().GetBottomMostScrollLock();
-    const ScrollLockProgress* progress = lowest ? lowest->AsScrollLock()->GetProgress() : nullptr;
-    if (progress && progress->IsCleared()) {
+    for (; lowest; lowest = GetGrid().GetBottomMostScrollLock()) {
+        // A lock without a goal must not stop the level for good.
+        const ScrollLockProgress* progress = lowest->AsScrollLock()->GetProgress();
+        if (progress && HasGoalInReach(*progress))
+            break;
         lowest->Dispose(*this, DisposeReasons::Cleared);
-        DisconnectRows(progress->GetStartY(), progress->GetEndY());
+        if (progress)
+            DisconnectRows(progress->GetStartY(), progress->GetEndY());
+        hasOpened = true;
     }
     UpdateLinesClearedCount();
+    return hasOpened;
 }
 
 void GameLogic::UpdateLinesClearedCount()

@@ -17,7 +17,7 @@ namespace zarn {
 
 namespace {
 
-// So far below its lock reach a lock's goals.
+// So many rows fall when their lock opens.
 constexpr int ROWS_OF_A_LOCK = 11;
 
 int CountObjects(const GameGrid& grid, const DisposeObjectTypeObjective::Test& test)
@@ -98,7 +98,7 @@ void ZarnGameLogic::SetupScrollLocks()
         const int row = locks[i]->GetTileY();
         ScrollLockProgress& progress = *m_scrollLockProgress.emplace_back(std::make_unique<ScrollLockProgress>(objectives[i], static_cast<int>(i)));
         progress.SetRows(row + 1, row + ROWS_OF_A_LOCK);
-        progress.FindTargets(GetGrid());
+        progress.FindTargets(GetGrid(), i + 1 < locks.size() ? locks[i + 1]->GetTileY() : GetGrid().GetHeight() - 1);
         locks[i]->AsScrollLock()->SetProgress(&progress);
     }
 }
@@ -117,7 +117,7 @@ std::unique_ptr<LevelObjective> ZarnGameLogic::MakeObjective()
     };
     switch (GetCurrentLevel().levelObjectiveType) {
     case LevelObjectiveType::PopAllBubbles:
-        return std::make_unique<PopAllBubblesObjective>(CountObjects(GetGrid(), IsMatchable), GetSignals());
+        return std::make_unique<PopAllBubblesObjective>(CountObjects(GetGrid(), PopAllBubblesObjective::IsGoalType), GetSignals());
     case LevelObjectiveType::CollectAllCollectibles: {
         auto objective = disposeAll([](TileObjectType type) { return type == TileObjectType::FloatingCollectible; });
         objective->UseBasicCollectionAnimation(GetSignals());

@@ -13,7 +13,7 @@ TEST(ScrollLockGoalCounter, CountsDownAndOpens)
     ShownLevel shown("m m m =\n");
     ScrollLockProgress progress(LockObjectiveType::DefeatEnemies, 0);
     progress.SetRows(0, 1);
-    progress.FindTargets(shown.level.grid);
+    progress.FindTargets(shown.level.grid, shown.level.grid.GetHeight() - 1);
     shown.level.At(3, 0).AsScrollLock()->SetProgress(&progress);
     engine::SceneObject& lock = shown.View(3, 0).GetObject();
     const engine::Text& count = *lock.GetInChildren<engine::Text>();

@@ -30,7 +30,7 @@ TEST(LevelWinCondition, CountsTurns)
     EXPECT_EQ(condition.GetPowerUpUseCount(PowerUp::Rainbow), 0);
 }
 
-TEST(ScrollLockProgress, CountsTheGoalsBelowItsLock)
+TEST(ScrollLockProgress, CountsItsOwnGoalsWhereverTheyGo)
 {
     GridPicture level("! .\n"
                       " = \n"
@@ -40,15 +40,17 @@ TEST(ScrollLockProgress, CountsTheGoalsBelowItsLock)
                       " . \n");
     ScrollLockProgress progress(LockObjectiveType::CollectKeys, 3);
     progress.SetRows(2, 4);
-    progress.FindTargets(level.grid);
+    progress.FindTargets(level.grid, 3);
     EXPECT_EQ(progress.GetCollectingTarget(), 2);
     EXPECT_EQ(level.At(0, 3).GetLockId(), 3);
     EXPECT_FALSE(level.At(0, 4).IsLockGoal());
 
-    // What lies in the last row is no target, but helps.
-    for (const int y : {0, 2, 4})
-        progress.TryCollect(level.At(0, y));
-    progress.TryCollect(level.At(1, 2));
+    TileObject& strayed = level.At(0, 3);
+    level.grid.SwapTileObjects({0, 3}, {1, 0});
+    for (TileObject* t : {&level.At(0, 0), &level.At(0, 2), &level.At(0, 4), &level.At(1, 2)})
+        progress.TryCollect(*t);
+    EXPECT_FALSE(progress.IsCleared());
+    progress.TryCollect(strayed);
     EXPECT_TRUE(progress.IsCleared());
     EXPECT_EQ(progress.ToString(), "LOCK: CollectKeys CheckObjectivesStartY 2 CheckObjectivesEndY 4 current 2 target 2");
 }
@@ -60,7 +62,7 @@ TEST(ScrollLockProgress, KnowsWhatOpensItsLock)
         GridPicture level("m ! * r\n");
         ScrollLockProgress progress(objective, 0);
         progress.SetRows(0, 1);
-        progress.FindTargets(level.grid);
+        progress.FindTargets(level.grid, 0);
         EXPECT_EQ(progress.GetCollectingTarget(), 1);
         EXPECT_TRUE(level.At(x, 0).IsLockGoal());
     }
@@ -81,17 +83,18 @@ TEST(LevelObjective, CountsWhatTheLevelIsAbout)
         {LevelObjectiveType::CollectAllCollectibles, 1, 1, "{0}/{1}", 1},
         {LevelObjectiveType::RescueGroblets, 1, 1, "{0}/{1}", 0},
         {LevelObjectiveType::DefeatEnemies, 1, 1, "{0}/{1}", 0},
-        {LevelObjectiveType::ScoreLimit, 1000, 400, "{1}", 0},
+        {LevelObjectiveType::ScoreLimit, 1000, 500, "{1}", 0},
     };
     for (const Case& c : cases) {
-        PlayedLevel level("r g * ! m\n"
-                          " . . . . \n",
-            {.levelObjectiveType = c.objective, .stars = {.oneStarScore = 1000}});
+        PlayedLevel level("r g * ! m k\n"
+                          " . . . . . \n",
+            {.levelObjectiveType = c.objective, .stars = {.oneStarScore = 1000}}, {{'k', {.type = TolkMatchExplodingBubble1}}});
         int shown = 0;
         const engine::Connection counter = level.signals.Get<GameSignals::SimpleGoalTileDisposed>().Listen([&shown] { shown++; });
         for (const int x : {0, 2, 3, 4})
             level.At(x, 0).Dispose(*level.logic, DisposeReasons::Popped);
-        // A Grob's bubbles were not there at the start.
+        // A Grob's bubbles are no goals, whether they were drawn or thrown in.
+        level.At(5, 0).Dispose(*level.logic, DisposeReasons::Popped);
         level.logic->CreateTileObjectAt(TolkMatchExplodingBubble1, {0, 1}).Dispose(*level.logic, DisposeReasons::Popped);
 
         const LevelObjective& objective = *level.logic->GetWinCondition().GetObjectives().front();

@@ -74,13 +74,18 @@ TEST(LevelBuilder, RefusesBadLevelsByName)
     struct Case {
         const char* error;
         std::function<void(LevelSegmentData&)> spoil;
+        std::function<void(LevelData&)> spoilRules = [](LevelData&) { };
     };
+    const auto nothing = [](LevelSegmentData&) { };
     const auto group = [](std::vector<StoredTile> tiles) {
         return [tiles = std::move(tiles)](LevelSegmentData& s) { s.groupData = {{.id = 1, .tiles = tiles}}; };
     };
     const Case cases[] = {
         {"a height of 0", [](LevelSegmentData& s) { s.height = 0; }},
         {"a height of 2000000000", [](LevelSegmentData& s) { s.height = 2000000000; }},
+        {"0 moves", nothing, [](LevelData& d) { d.moveLimit = 0; }},
+        {"1000 moves", nothing, [](LevelData& d) { d.moveLimit = 1000; }},
+        {"Wood2x1 cannot be shot", nothing, [](LevelData& d) { d.bubbleFeederSequence = {TileTypeEncoder::Encode(Wood2x1)}; }},
         {"32 cells for a height of 3", [](LevelSegmentData& s) { s.tileData.pop_back(); }},
         {"7 random colours", [](LevelSegmentData& s) { s.numRandomGroupsUsed = 7; }},
         {"Unsupported tile data version", [](LevelSegmentData& s) { s.version = 2; }},
@@ -103,6 +108,7 @@ TEST(LevelBuilder, RefusesBadLevelsByName)
     for (const Case& c : cases) {
         LevelData data = MakeLevelData();
         c.spoil(data.segmentData);
+        c.spoilRules(data);
         const engine::LogCapture log;
         EXPECT_FALSE(LevelBuilder::LoadLevel(data, "meadow_7")) << c.error;
         EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Level meadow_7 cannot be played")) << c.error;

@@ -146,6 +146,9 @@ TEST(TileObjectFactory, HangsShotBubblesOverTheGridAndLaysLargeBlockersInTheirDi
         ". . .\n"
         " . S \n"
         ". S .\n");
+    // Neither half stays without the other.
+    EXPECT_THROW(factory.CreateTileObject({.type = Stone2x1, .pos = {2, 0}}, level.grid), std::out_of_range);
+    EXPECT_EQ(level.grid.GetTileObjects().size(), 3U);
 }
 
 }

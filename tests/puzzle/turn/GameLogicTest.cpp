@@ -630,6 +630,18 @@ TEST(GameLogic, IsLostWhenThePlayerGivesUp)
     EXPECT_EQ(log.GetText(), "GameFailed\n");
 }
 
+TEST(GameLogic, IsWonWhenTheLastEnemyFallsByItself)
+{
+    // It hangs from the sky, but has nothing to hold on to any more.
+    PlayedLevel level("r m . .\n"
+                      " . . . \n",
+        {.turns = 9, .levelObjectiveType = LevelObjectiveType::DefeatEnemies});
+    level.At(0, 0).Dispose(*level.logic, DisposeReasons::Popped);
+    level.Shoot(BubbleColor5, {3, 2});
+    EXPECT_TRUE(level.logic->IsGameCompleted());
+    EXPECT_EQ(level.logic->GetWinCondition().GetRemainingTurnCount(), 8);
+}
+
 TEST(GameLogic, IsWonWhenTheLastEnemyFallsAfterTheLastTurn)
 {
     // The beetle sits under a belt, which holds the grid, but not the beetle.
@@ -643,7 +655,7 @@ TEST(GameLogic, IsWonWhenTheLastEnemyFallsAfterTheLastTurn)
     EventLog log;
     level.logic->GetEvents().AddHandler(log);
     level.Shoot(BubbleColor5, {0, 3});
-    EXPECT_THAT(log.GetText(), testing::EndsWith("TurnEnded\nDisposed MovingEnemy 2,1 Disconnected\nGameCompleted\n"));
+    EXPECT_THAT(log.GetText(), testing::HasSubstr("TurnEnded\nDisposed MovingEnemy 2,1 Disconnected\n"));
     EXPECT_TRUE(level.logic->IsGameCompleted());
 }
 

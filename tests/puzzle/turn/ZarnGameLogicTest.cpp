@@ -222,14 +222,92 @@ TEST(ZarnGameLogic, GivesTheTolksBubblesTheirStrength)
     EXPECT_EQ(bubble.AsExploding()->GetAffectedTiles(logic).size(), 18U);
 }
 
-TEST(ZarnGameLogic, GivesALockTheTenRowsBelowIt)
+TEST(ZarnGameLogic, GivesEachGoalToTheNearestLockAboveIt)
 {
-    std::string picture = "= .\n";
-    for (int y = 1; y < 13; y++)
-        picture += y % 2 == 1 ? " ! \n" : "! .\n";
-    PlayedLevel level(picture, {.levelObjectiveType = LevelObjectiveType::OpenAllLocks, .scrollLocks = {LockObjectiveType::CollectKeys}});
-    EXPECT_TRUE(level.At(0, 10).IsLockGoal());
-    EXPECT_FALSE(level.At(0, 11).IsLockGoal());
+    PlayedLevel level("! = .\n"
+                      " . ! \n"
+                      "! . =\n"
+                      " ! . \n"
+                      ". . .\n",
+        {.levelObjectiveType = LevelObjectiveType::OpenAllLocks, .scrollLocks = {LockObjectiveType::CollectKeys, LockObjectiveType::CollectKeys}});
+    EXPECT_FALSE(level.At(0, 0).IsLockGoal());
+    EXPECT_EQ(level.At(1, 1).GetLockId(), 0);
+    EXPECT_EQ(level.At(0, 2).GetLockId(), 0);
+    EXPECT_EQ(level.At(0, 3).GetLockId(), 1);
+}
+
+TEST(ZarnGameLogic, OpensALockWithTheOneBelowItWhenItsGoalsAreGone)
+{
+    PlayedLevel level("r r r r\n"
+                      " = . . \n"
+                      "b ! . .\n"
+                      " = . . \n"
+                      "g ! . y\n"
+                      " . . . \n",
+        {.turns = 9,
+            .levelObjectiveType = LevelObjectiveType::OpenAllLocks,
+            .scrollLocks = {LockObjectiveType::CollectKeys, LockObjectiveType::CollectKeys}});
+    // As an explosion below the lock may do.
+    level.At(1, 2).Dispose(*level.logic, DisposeReasons::Damaged);
+    level.Shoot(BubbleColor5, {2, 5});
+    EXPECT_EQ(level.logic->GetCurrentScrollLockBorderLineY(), 4);
+    level.Shoot(BubbleColor5, {1, 5});
+    EXPECT_TRUE(level.logic->IsGameCompleted());
+}
+
+TEST(ZarnGameLogic, LetsFallWhatAnOpenLockNoLongerHides)
+{
+    PlayedLevel level("r . . .\n"
+                      " = . . \n"
+                      "! . b .\n"
+                      " . . b \n"
+                      "= . . .\n"
+                      " ! . . \n"
+                      ". . . .\n",
+        {.turns = 9,
+            .levelObjectiveType = LevelObjectiveType::OpenAllLocks,
+            .scrollLocks = {LockObjectiveType::CollectKeys, LockObjectiveType::CollectKeys}});
+    level.At(2, 2).Dispose(*level.logic, DisposeReasons::Damaged);
+    level.Shoot(BubbleColor5, {0, 6});
+    EXPECT_EQ(level.Draw(),
+        "r . . .\n"
+        " = . . \n"
+        "! . . .\n"
+        " . . . \n"
+        ". . . .\n"
+        " . . . \n"
+        ". . . .\n"
+        " . . . \n");
+}
+
+TEST(ZarnGameLogic, OpensALockAboveWhichItsLastGoalWasCarried)
+{
+    PlayedLevel level("r r r r\n"
+                      " r = @ \n"
+                      ". . . !\n"
+                      " . . . \n"
+                      ". . . .\n",
+        {.turns = 9, .levelObjectiveType = LevelObjectiveType::OpenAllLocks, .scrollLocks = {LockObjectiveType::CollectKeys}});
+    level.logic->GetGrid().SwapTileObjects({3, 0}, {3, 2});
+    level.Shoot(BubbleColor5, {0, 5});
+    EXPECT_EQ(level.logic->GetCurrentScrollLockBorderLineY(), 0);
+    // The key is still to be found.
+    EXPECT_FALSE(level.logic->IsGameCompleted());
+    const auto key = std::ranges::find(level.logic->GetGrid().GetTileObjects(), Goal, &TileObject::GetTileObjectType);
+    ASSERT_NE(key, level.logic->GetGrid().GetTileObjects().end());
+    (*key)->Dispose(*level.logic, DisposeReasons::Damaged);
+    level.Shoot(BubbleColor5, {0, 5});
+    EXPECT_TRUE(level.logic->IsGameCompleted());
+}
+
+TEST(ZarnGameLogic, RefusesToHammerALock)
+{
+    PlayedLevel level("r r\n"
+                      " = \n"
+                      "! .\n",
+        {.turns = 9, .levelObjectiveType = LevelObjectiveType::OpenAllLocks, .scrollLocks = {LockObjectiveType::CollectKeys}});
+    EXPECT_FALSE(level.HitWithHammer({0, 1}));
+    EXPECT_TRUE(level.logic->IsIdle());
 }
 
 TEST(ZarnGameLogic, PlaysOnWhenALockHasNoGoal)
@@ -262,10 +340,10 @@ TEST(ZarnGameLogic, OpensLocksWithoutAGoalAtOnce)
     EXPECT_EQ(level.Draw(),
         "r r r\n"
         " . . \n"
-        "r b g\n"
+        ". . .\n"
         " . . \n"
         ". . .\n"
-        " . b \n"
+        " . . \n"
         ". . .\n"
         " . . \n");
 }

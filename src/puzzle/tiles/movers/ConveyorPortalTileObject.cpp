@@ -1,4 +1,5 @@
 #include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/tiles/movers/RotatingWheelTileObject.h"
 #include "puzzle/turn/IGridView.h"
 #include "puzzle/turn/Playfield.h"
@@ -17,9 +18,11 @@ struct Step {
 };
 using Steps = std::vector<Step>;
 
-// Wheels keep what they carry, whether they stand beside the belt or ride on it.
+// Wheels keep what they carry, whether they stand beside the belt or ride on it. Locks stay.
 bool IsCarriedBy(const MoverTileObject& conveyor, const TileObject& t)
 {
+    if (IsLockType(t.GetTileObjectType()))
+        return false;
     return !t.GetHostMover() || t.GetHostMover() == &conveyor || t.GetHostMover()->IsDisposed();
 }
 
@@ -29,7 +32,7 @@ void PlanStepsOfRing(RotatingWheelTileObject& wheel, IntVec2 to, const GameGrid&
     const std::vector<IntVec2> newRing = wheel.FindRing(to);
     for (std::size_t i = 0; i < ring.size(); i++) {
         TileObject* t = grid.GetTileObjectAtPosition(ring[i]);
-        if (!t)
+        if (!t || IsLockType(t->GetTileObjectType()))
             continue;
         const Step step{.t = t, .from = ring[i], .to = newRing[(i + 1) % newRing.size()], .wheel = &wheel};
         // It may lie on the belt as well.

@@ -31,14 +31,20 @@ void RotatingWheelTileObject::UpdateMoverTargets(Playfield& playfield)
     if (IsOnActiveConveyor())
         return;
     GameGrid& grid = playfield.GetGrid();
-    const std::vector<IntVec2> ring = GetTargetMovingPositions();
+    std::vector<IntVec2> ring = GetTargetMovingPositions();
+    // A lock stays where it is, and everything else turns around it.
+    std::erase_if(ring, [&grid](IntVec2 pos) {
+        const TileObject* t = grid.GetTileObjectAtPosition(pos);
+        return t && IsLockType(t->GetTileObjectType());
+    });
     std::vector<std::pair<TileObject*, IntVec2>> before;
     for (const IntVec2 pos : ring)
         before.emplace_back(grid.GetTileObjectAtPosition(pos), pos);
 
     // At the edge of the board some of these do nothing, and the others turn what is left of the ring.
-    grid.SwapTileObjects(ring[5], ring[0]);
-    for (std::size_t i = 5; i > 1; i--)
+    if (!ring.empty())
+        grid.SwapTileObjects(ring.back(), ring.front());
+    for (std::size_t i = ring.size(); i-- > 2;)
         grid.SwapTileObjects(ring[i - 1], ring[i]);
 
     for (const auto& [t, from] : before)

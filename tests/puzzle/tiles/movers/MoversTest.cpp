@@ -66,6 +66,13 @@ TEST_F(Movers, WheelsTurnTheirRingByOneCell)
                  ". g b .\n"
                  " r @ o \n"
                  ". y p .\n"},
+             // Around a lock, which stays.
+             {". = g .\n"
+              " y @ b \n"
+              ". p o .\n",
+                 ". = y .\n"
+                 " p @ g \n"
+                 ". o b .\n"},
              // Gaps turn as well.
              {". r . .\n"
               " y @ . \n"
