@@ -19,6 +19,7 @@
 #include "services/Orvel.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
+#include "services/levels/ChapterConfig.h"
 #include "services/levels/LevelLoader.h"
 #include "services/levels/LevelResources.h"
 #include "services/player/GameProgress.h"
@@ -61,6 +62,7 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<CharacterDatabase>(runtime, Record<Characters>::ReadFile(contentFolder + "/balance/characters.json"));
     services.Add<ZarnInventory>(runtime);
     services.Add<GachaManager>(runtime, shipped);
+    services.Add<ChapterConfig>(Record<ChapterConfig>::ReadFile(contentFolder + "/balance/chapterConfig.json"));
     services.Offer<IChapterDatabase>(services.Add<LevelLoader>(runtime, contentFolder + "/LevelData"));
 }
 
