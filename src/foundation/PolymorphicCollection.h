@@ -25,9 +25,12 @@ public:
     // The class needs its engine::Record.
     template <std::derived_from<TBase> T> PolymorphicCollection& Add(std::string name)
     {
-        m_types.push_back({std::move(name), &typeid(T), &Write<T>, &Read<T>});
+        m_types.push_back({std::move(name), &typeid(T), &WriteAs<T>, &ReadAs<T>});
         return *this;
     }
+
+    // One item without the name of its class, for readers who know it from elsewhere.
+    engine::json::value Write(const TBase& item) const { return GetType(item).write(item); }
 
     // Takes a list of pointers of any kind. Throws for an item whose class was not added.
     std::string Serialize(const auto& items) const;
@@ -43,8 +46,8 @@ private:
         std::unique_ptr<TBase> (*read)(const engine::json::value& from, const engine::JsonPlace& place);
     };
 
-    template <class T> static engine::json::value Write(const TBase& item) { return engine::Record<T>::Write(static_cast<const T&>(item)); }
-    template <class T> static std::unique_ptr<TBase> Read(const engine::json::value& from, const engine::JsonPlace& place)
+    template <class T> static engine::json::value WriteAs(const TBase& item) { return engine::Record<T>::Write(static_cast<const T&>(item)); }
+    template <class T> static std::unique_ptr<TBase> ReadAs(const engine::json::value& from, const engine::JsonPlace& place)
     {
         auto item = std::make_unique<T>();
         engine::Record<T>::Read(from, *item, place);

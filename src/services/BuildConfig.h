@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Describe.h"
+#include <map>
 #include <string>
 
 namespace zarn {
@@ -13,7 +14,14 @@ struct BuildConfig {
     // cannot read them any more.
     std::string playerFileKey;
     std::string playerFileSalt;
+
+    // "prod", "stage", or anything else for development.
+    std::string environment = "dev";
+    // The game server's address by environment. Addresses end with a slash.
+    std::map<std::string, std::string> gameServers;
+    std::string gameServerPrivate;
+    std::string orvelServer;
 };
-BOOST_DESCRIBE_STRUCT(BuildConfig, (), (playerFileKey, playerFileSalt))
+BOOST_DESCRIBE_STRUCT(BuildConfig, (), (playerFileKey, playerFileSalt, environment, gameServers, gameServerPrivate, orvelServer))
 
 }

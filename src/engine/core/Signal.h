@@ -68,6 +68,8 @@ public:
     // The call takes what the signal carries, or nothing.
     template <class Call> Connection Listen(Call call);
 
+    bool HasListeners() const { return m_list && !m_list->GetEntries()->empty(); }
+
     // A listener that throws is logged; the others are called all the same.
     void Dispatch(Args... args) const;
 

@@ -153,6 +153,20 @@ std::vector<std::string> UserFolder::List(const std::string& folder) const
     return {names.begin(), names.end()};
 }
 
+std::vector<std::string> UserFolder::ListFolders(const std::string& folder) const
+{
+    std::set<std::string> names;
+    std::error_code error;
+    for (const fs::directory_entry& entry : fs::directory_iterator(GetPath(folder), error))
+        if (entry.is_directory(error))
+            names.insert(entry.path().filename().string());
+    const std::lock_guard lock(m_mutex);
+    for (const auto& [name, content] : m_unwritten)
+        if (const fs::path parent = fs::path(name).parent_path(); *content && parent.parent_path() == fs::path(folder))
+            names.insert(parent.filename().string());
+    return {names.begin(), names.end()};
+}
+
 bool UserFolder::Finish()
 {
     std::unique_lock lock(m_mutex);

@@ -36,6 +36,8 @@ public:
     bool Has(const std::string& name) const;
     // The files that stand in a folder inside this one, sorted; copies and files set aside are not among them.
     std::vector<std::string> List(const std::string& folder) const;
+    // The folders that stand in a folder, sorted.
+    std::vector<std::string> ListFolders(const std::string& folder) const;
 
     // Waits until everything is on the disk. What the disk refused before is tried once more; false when it refused again.
     bool Finish();

@@ -1,0 +1,72 @@
+#include "meta/inventory/InventorySerializer.h"
+#include "foundation/PolymorphicCollection.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ProgressOperations.h"
+#include "services/gameserver/ServerReplies.h"
+#include "engine/core/Enumeration.h"
+
+namespace zarn::InventorySerializer {
+
+namespace {
+
+const PolymorphicCollection<InventoryItemBase>& GetItemClasses()
+{
+    static const PolymorphicCollection<InventoryItemBase> CLASSES = PolymorphicCollection<InventoryItemBase>()
+                                                                        .Add<ConsumableInventoryItem>("ConsumableInventoryItem")
+                                                                        .Add<CharacterInventoryItem>("CharacterInventoryItem")
+                                                                        .Add<LivesInventoryItem>("LivesInventoryItem");
+    return CLASSES;
+}
+
+const PolymorphicCollection<OperationBase>& GetOperationClasses()
+{
+    static const PolymorphicCollection<OperationBase> CLASSES = PolymorphicCollection<OperationBase>()
+                                                                    .Add<InventoryDepositOperation>("InventoryDeposit")
+                                                                    .Add<InventoryWithdrawOperation>("InventoryWithdraw")
+                                                                    .Add<ClaimBundleOperation>("ClaimBundle")
+                                                                    .Add<ClaimGachaOperation>("ClaimGachaItems")
+                                                                    .Add<ClaimStarGachaOperation>("ClaimStarGacha")
+                                                                    .Add<OperationAddCharacter>("AddCharacter")
+                                                                    .Add<OperationUpgradeCharacter>("UpgradeCharacter")
+                                                                    .Add<OperationPlayerLevelUp>("PlayerLevelUp")
+                                                                    .Add<SetPlayerFlagOperation>("PlayerSetFlag")
+                                                                    .Add<SagaLevelCompleteOperation>("SagaLevel")
+                                                                    .Add<EventScoreOperation>("EventScore")
+                                                                    .Add<SpaceRaceLevelOperation>("SpaceRaceLevel")
+                                                                    .Add<OperationAchievement>("Achievement");
+    return CLASSES;
+}
+
+}
+
+std::string SerializeItems(const InventoryBase::Items& items) { return GetItemClasses().Serialize(items); }
+InventoryBase::Items DeserializeItems(std::string_view json) { return GetItemClasses().Deserialize(json, "the player's inventory"); }
+std::string SerializeOperations(const InventoryBase::OperationLog& operations) { return GetOperationClasses().Serialize(operations); }
+InventoryBase::OperationLog DeserializeOperations(std::string_view json) { return GetOperationClasses().Deserialize(json, "the player's operations"); }
+
+std::string SerializeForServer(const OperationBase& operation) { return engine::FormatJson(GetOperationClasses().Write(operation)); }
+
+std::unique_ptr<InventoryItemBase> DeserializeRawItem(const RawInventoryItem& raw)
+{
+    const auto type = static_cast<ItemType>(raw.type);
+    switch (type) {
+    case ItemType::SoftCurrency:
+    case ItemType::HardCurrency:
+    case ItemType::Experience:
+        if (!raw.id.empty())
+            throw InventoryDataException("Invalid id '" + raw.id + "' in currency item");
+        return std::make_unique<ConsumableInventoryItem>(type, "", raw.count);
+    case ItemType::CharacterTokens:
+    case ItemType::PowerUp:
+        return std::make_unique<ConsumableInventoryItem>(type, raw.id, raw.count);
+    case ItemType::Character:
+        return std::make_unique<CharacterInventoryItem>(raw.id, raw.level);
+    case ItemType::Lives:
+        return nullptr;
+    default:
+        const std::string_view name = engine::GetEnumeratorName(type);
+        throw InventoryDataException("Unsupported item type " + (name.empty() ? std::to_string(raw.type) : std::string(name)));
+    }
+}
+
+}

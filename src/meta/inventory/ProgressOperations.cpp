@@ -1,0 +1,165 @@
+#include "meta/inventory/ProgressOperations.h"
+#include "engine/core/RecordCode.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "meta/profile/PlayerProfile.h"
+#include "services/player/GameProgress.h"
+
+template struct engine::Record<zarn::OperationAddCharacter>;
+template struct engine::Record<zarn::OperationUpgradeCharacter>;
+template struct engine::Record<zarn::ClaimStarGachaOperation>;
+template struct engine::Record<zarn::OperationPlayerLevelUp>;
+template struct engine::Record<zarn::SetPlayerFlagOperation>;
+template struct engine::Record<zarn::SagaLevelCompleteOperation>;
+template struct engine::Record<zarn::EventScoreOperation>;
+template struct engine::Record<zarn::SpaceRaceLevelOperation>;
+template struct engine::Record<zarn::OperationAchievement>;
+
+namespace zarn {
+
+namespace {
+
+// What more than the items belongs to the player.
+ZarnInventory& GetGame(InventoryBase& inventory) { return dynamic_cast<ZarnInventory&>(inventory); }
+
+}
+
+OperationAddCharacter::OperationAddCharacter(std::string characterId, int level)
+    : OperationBase("AddCharacter")
+    , characterId(std::move(characterId))
+    , level(level)
+{
+}
+
+std::string OperationAddCharacter::ToString() const
+{
+    return "Operation id=" + std::to_string(id) + " action=" + type + " characterId=" + characterId + " level=" + std::to_string(level);
+}
+
+OperationResult OperationAddCharacter::Apply(InventoryBase& inventory)
+{
+    inventory.AddItem(std::make_unique<CharacterInventoryItem>(characterId, level));
+    return OperationResult::Succeed;
+}
+
+OperationUpgradeCharacter::OperationUpgradeCharacter(std::string characterId, int newLevel)
+    : OperationBase("UpgradeCharacter")
+    , characterId(std::move(characterId))
+    , newLevel(newLevel)
+{
+}
+
+std::string OperationUpgradeCharacter::ToString() const
+{
+    return "Operation id=" + std::to_string(id) + " action=" + type + " characterId=" + characterId + " newLevel=" + std::to_string(newLevel);
+}
+
+OperationResult OperationUpgradeCharacter::Apply(InventoryBase& inventory)
+{
+    auto* character = InventoryBase::GetItem<CharacterInventoryItem>(inventory.GetItems(), ItemType::Character, characterId);
+    if (!character)
+        return OperationResult::Fail;
+    character->level = newLevel;
+    return OperationResult::Succeed;
+}
+
+ClaimStarGachaOperation::ClaimStarGachaOperation(const StarPinataState& state)
+    : OperationBase("ClaimStarGacha")
+    , starGachasClaimed(state.starPinatasClaimed)
+    , curStarRequirement(state.currentStarPinataRequirement)
+    , prevStarRequirement(state.previousStarPinataRequirement)
+{
+}
+
+OperationResult ClaimStarGachaOperation::Apply(InventoryBase& inventory)
+{
+    GetGame(inventory).GetGameProgress().GetCurrentStarPinataState() = {prevStarRequirement, curStarRequirement, starGachasClaimed};
+    GetGame(inventory).GetGameProgress().SaveLocalStarPinataState();
+    return OperationResult::Succeed;
+}
+
+OperationPlayerLevelUp::OperationPlayerLevelUp(int xp, int newLevel)
+    : OperationBase("PlayerLevelUp")
+    , xp(xp)
+    , newLevel(newLevel)
+{
+}
+
+OperationResult OperationPlayerLevelUp::Apply(InventoryBase& inventory)
+{
+    if (!inventory.ConsumeCount(xp, ItemType::Experience))
+        return OperationResult::Fail;
+    GetGame(inventory).GetPlayerProfile().level = newLevel;
+    GetGame(inventory).GetGameProgress().SetPlayerLevel(newLevel);
+    return OperationResult::Succeed;
+}
+
+SetPlayerFlagOperation::SetPlayerFlagOperation(int flag)
+    : OperationBase("PlayerSetFlag")
+    , flag(flag)
+{
+}
+
+OperationResult SetPlayerFlagOperation::Apply(InventoryBase& inventory)
+{
+    GetGame(inventory).SetProfileFlag(flag);
+    return OperationResult::Succeed;
+}
+
+SagaLevelCompleteOperation::SagaLevelCompleteOperation(int chapterId, int level, int score, int stars)
+    : OperationBase("SagaLevel")
+    , chapterId(chapterId)
+    , level(level)
+    , score(score)
+    , stars(stars)
+{
+}
+
+OperationResult SagaLevelCompleteOperation::Apply(InventoryBase& inventory)
+{
+    GameProgress& progress = GetGame(inventory).GetGameProgress();
+    const LevelRecord& record = progress.GetLevelRecord(chapterId, level);
+    if (record.score < score || record.stars < stars)
+        progress.SaveScore(chapterId, level, score, stars);
+    if (!progress.LevelPlayedBefore(chapterId, level)) {
+        progress.SetCurrentChapter(chapterId);
+        progress.SetLastLevel(level);
+    }
+    return OperationResult::Succeed;
+}
+
+EventScoreOperation::EventScoreOperation(std::string eventId, int score)
+    : OperationBase("EventScore")
+    , eventId(std::move(eventId))
+    , score(score)
+{
+}
+
+// The server keeps the ranking.
+OperationResult EventScoreOperation::Apply(InventoryBase&) { return OperationResult::Succeed; }
+
+SpaceRaceLevelOperation::SpaceRaceLevelOperation(std::string eventId, int score, int level)
+    : OperationBase("SpaceRaceLevel")
+    , eventId(std::move(eventId))
+    , score(score)
+    , level(level)
+{
+}
+
+// Counts only for the event that runs.
+OperationResult SpaceRaceLevelOperation::Apply(InventoryBase& inventory)
+{
+    return GetGame(inventory).GetGameProgress().GetCurrentEndOfContentEventId() == eventId ? OperationResult::Succeed : OperationResult::Ignore;
+}
+
+OperationAchievement::OperationAchievement(int achievementId, int level, int value)
+    : OperationBase("Achievement")
+    , achievementId(achievementId)
+    , level(level)
+    , value(value)
+{
+}
+
+// The badges have counted it before; this only tells the server.
+OperationResult OperationAchievement::Apply(InventoryBase&) { return OperationResult::Succeed; }
+
+}

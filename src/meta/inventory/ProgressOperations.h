@@ -1,0 +1,130 @@
+#pragma once
+#include "meta/inventory/OperationBase.h"
+
+namespace zarn {
+
+struct StarPinataState;
+
+// These operations change more than the items, so they take effect only on the ZarnInventory.
+
+class OperationAddCharacter : public OperationBase {
+public:
+    OperationAddCharacter() = default;
+    OperationAddCharacter(std::string characterId, int level);
+
+    std::string characterId;
+    int level = 0;
+
+    std::string ToString() const override;
+    OperationResult Apply(InventoryBase& inventory) override;
+    BOOST_DESCRIBE_CLASS(OperationAddCharacter, (OperationBase), (characterId, level), (), ())
+};
+
+class OperationUpgradeCharacter : public OperationBase {
+public:
+    OperationUpgradeCharacter() = default;
+    OperationUpgradeCharacter(std::string characterId, int newLevel);
+
+    std::string characterId;
+    int newLevel = 0;
+
+    std::string ToString() const override;
+    OperationResult Apply(InventoryBase& inventory) override;
+    BOOST_DESCRIBE_CLASS(OperationUpgradeCharacter, (OperationBase), (characterId, newLevel), (), ())
+};
+
+// The player's stars have reached the goal of the star piñata.
+class ClaimStarGachaOperation : public OperationBase {
+public:
+    ClaimStarGachaOperation() = default;
+    explicit ClaimStarGachaOperation(const StarPinataState& state);
+
+    int starGachasClaimed = 0;
+    int curStarRequirement = 0;
+    int prevStarRequirement = 0;
+
+    OperationResult Apply(InventoryBase& inventory) override;
+    BOOST_DESCRIBE_CLASS(ClaimStarGachaOperation, (OperationBase), (starGachasClaimed, curStarRequirement, prevStarRequirement), (), ())
+};
+
+class OperationPlayerLevelUp : public OperationBase {
+public:
+    OperationPlayerLevelUp() = default;
+    OperationPlayerLevelUp(int xp, int newLevel);
+
+    int xp = 0;
+    int newLevel = 0;
+
+    OperationResult Apply(InventoryBase& inventory) override;
+    BOOST_DESCRIBE_CLASS(OperationPlayerLevelUp, (OperationBase), (xp, newLevel), (), ())
+};
+
+// Something that happens only once has happened.
+class SetPlayerFlagOperation : public OperationBase {
+public:
+    SetPlayerFlagOperation() = default;
+    explicit SetPlayerFlagOperation(int flag);
+
+    int flag = 0;
+
+    OperationResult Apply(InventoryBase& inventory) override;
+    BOOST_DESCRIBE_CLASS(SetPlayerFlagOperation, (OperationBase), (flag), (), ())
+};
+
+class SagaLevelCompleteOperation : public OperationBase {
+public:
+    SagaLevelCompleteOperation() = default;
+    SagaLevelCompleteOperation(int chapterId, int level, int score, int stars);
+
+    int chapterId = 0;
+    int level = 0;
+    int score = 0;
+    int stars = 0;
+
+    OperationResult Apply(InventoryBase& inventory) override;
+    BOOST_DESCRIBE_CLASS(SagaLevelCompleteOperation, (OperationBase), (chapterId, level, score, stars), (), ())
+};
+
+// The player's stars in a tournament.
+class EventScoreOperation : public OperationBase {
+public:
+    EventScoreOperation() = default;
+    EventScoreOperation(std::string eventId, int score);
+
+    std::string eventId;
+    int score = 0;
+
+    OperationResult Apply(InventoryBase& inventory) override;
+    BOOST_DESCRIBE_CLASS(EventScoreOperation, (OperationBase), (eventId, score), (), ())
+};
+
+// A level beyond the end of the saga was won.
+class SpaceRaceLevelOperation : public OperationBase {
+public:
+    SpaceRaceLevelOperation() = default;
+    SpaceRaceLevelOperation(std::string eventId, int score, int level);
+
+    std::string eventId;
+    // In trophies.
+    int score = 0;
+    int level = 0;
+
+    OperationResult Apply(InventoryBase& inventory) override;
+    BOOST_DESCRIBE_CLASS(SpaceRaceLevelOperation, (OperationBase), (eventId, score, level), (), ())
+};
+
+// A badge has come further.
+class OperationAchievement : public OperationBase {
+public:
+    OperationAchievement() = default;
+    OperationAchievement(int achievementId, int level, int value);
+
+    int achievementId = 0;
+    int level = 0;
+    int value = 0;
+
+    OperationResult Apply(InventoryBase& inventory) override;
+    BOOST_DESCRIBE_CLASS(OperationAchievement, (OperationBase), (achievementId, level, value), (), ())
+};
+
+}

@@ -1,0 +1,301 @@
+#include "meta/inventory/ZarnInventory.h"
+#include "engine/core/Enumeration.h"
+#include "engine/core/Runtime.h"
+#include "engine/scene/Container.h"
+#include "foundation/signals/GameSignals.h"
+#include "meta/characters/CharacterDatabase.h"
+#include "meta/gacha/GachaManager.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ProgressOperations.h"
+#include "services/NetworkManager.h"
+#include "services/config/GameConfig.h"
+#include "services/config/RemoteAppConfig.h"
+#include "services/player/GameProgress.h"
+#include "services/player/IUserPrefs.h"
+#include <algorithm>
+#include <stdexcept>
+
+using namespace engine;
+using namespace std::chrono;
+
+namespace zarn {
+
+ZarnInventory::ZarnInventory(Runtime& runtime)
+    : InventoryBase(runtime)
+{
+}
+
+void ZarnInventory::Inject(Container& services)
+{
+    m_userPrefs = &services.Get<IUserPrefs>();
+    m_gameConfig = &services.Get<GameConfig>();
+    m_gameProgress = &services.Get<GameProgress>();
+    m_remoteAppConfig = &services.Get<RemoteAppConfig>();
+    m_networkManager = &services.Get<NetworkManager>();
+    m_gachaManager = &services.Get<GachaManager>();
+    m_characterDatabase = &services.Get<CharacterDatabase>();
+}
+
+void ZarnInventory::Initialise()
+{
+    SignalHub& signals = m_runtime.GetSignals();
+    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { Load(*m_userPrefs); }));
+    // After these there may be no further frame, or another player's.
+    m_connections.push_back(signals.Get<GamePaused>().Listen([this] { Tick(); }));
+    m_connections.push_back(signals.Get<GameQuitting>().Listen([this] { Tick(); }));
+    m_connections.push_back(signals.Get<GameSignals::OnOrvelLoginStart>().Listen([this] { Tick(); }));
+    Load(*m_userPrefs);
+}
+
+void ZarnInventory::Tick()
+{
+    if (GetNeedToSave())
+        Save(*m_userPrefs);
+}
+
+void ZarnInventory::OnInventoryDeserialized()
+{
+    EnsureBasicItems();
+    m_gainedCoins = 0;
+    m_gainedExperienceToVisualize = 0;
+    m_runtime.GetSignals().Get<GameSignals::InventoryLoaded>().Dispatch();
+}
+
+void ZarnInventory::EnsureBasicItems()
+{
+    for (const ItemType currency : {ItemType::SoftCurrency, ItemType::HardCurrency})
+        if (!HasCountDefined(currency))
+            Apply<InventoryDepositOperation>("Init", currency, 0);
+    m_lives = GetItem<LivesInventoryItem>(GetItems(), ItemType::Lives);
+    if (m_lives)
+        return;
+    auto lives = std::make_unique<LivesInventoryItem>(ItemType::Lives, "", m_gameConfig->GetLives().initialCount);
+    lives->lastLifeRefillTime = GetNow();
+    m_lives = lives.get();
+    AddItem(std::move(lives));
+}
+
+void ZarnInventory::ClearEverything()
+{
+    InventoryBase::ClearEverything();
+    EnsureBasicItems();
+}
+
+void ZarnInventory::OnOperationApplied(std::unique_ptr<OperationBase> operation)
+{
+    operation->configSignature = m_remoteAppConfig->GetConfigSignature();
+    InventoryBase::OnOperationApplied(std::move(operation));
+}
+
+PlayerProfile& ZarnInventory::GetPlayerProfile() const { return m_networkManager->GetConnection().GetProfile(); }
+void ZarnInventory::SetProfileFlag(std::int64_t flag) { GetPlayerProfile().SetFlag(flag); }
+UtcTime ZarnInventory::GetNow() const { return m_runtime.GetClock().GetUtc(); }
+
+int ZarnInventory::GetLivesCount()
+{
+    UpdateLivesCount();
+    return m_lives->count;
+}
+
+int ZarnInventory::GetMaxLivesCount() const { return m_gameConfig->GetLives().refillableMaxCount; }
+
+void ZarnInventory::UpdateLivesCount()
+{
+    const milliseconds elapsed = GetNow() - m_lives->lastLifeRefillTime;
+    const seconds period(m_gameConfig->GetLives().refillTimeSeconds);
+    if (m_lives->count >= GetMaxLivesCount() || elapsed <= period)
+        return;
+    const std::int64_t periods = elapsed / period;
+    // What has passed of the running period goes on counting.
+    m_lives->lastLifeRefillTime += periods * period;
+    AddLives(static_cast<int>(std::min<std::int64_t>(periods, GetMaxLivesCount() - m_lives->count)));
+    m_runtime.GetSignals().Get<GameSignals::LivesRefilled>().Dispatch();
+}
+
+milliseconds ZarnInventory::GetTimeTillLiveRefill() const
+{
+    return m_lives->lastLifeRefillTime + seconds(m_gameConfig->GetLives().refillTimeSeconds) - GetNow();
+}
+
+void ZarnInventory::SetTimeTillLiveRefill(int secondsLeft)
+{
+    m_lives->lastLifeRefillTime = GetNow() - seconds(m_gameConfig->GetLives().refillTimeSeconds) + seconds(secondsLeft);
+    SetNeedToSave();
+}
+
+void ZarnInventory::AddLives(int count) { AddCount(*m_lives, count); }
+
+int ZarnInventory::RefillLives()
+{
+    const int missing = std::max(GetMaxLivesCount() - GetLivesCount(), 0);
+    AddLives(missing);
+    m_runtime.GetSignals().Get<GameSignals::LivesRefilled>().Dispatch();
+    return missing;
+}
+
+void ZarnInventory::ConsumeLives(int count)
+{
+    if (IsUnlimitedLivesActive())
+        return;
+    if (GetLivesCount() >= GetMaxLivesCount()) {
+        m_lives->lastLifeRefillTime = GetNow();
+        SetNeedToSave();
+    }
+    ConsumeItem(m_lives, count);
+}
+
+LivesInventoryItem ZarnInventory::ReduceLive()
+{
+    LivesInventoryItem before;
+    before.CopyFrom(*m_lives);
+    ConsumeLives(1);
+    return before;
+}
+
+void ZarnInventory::RestoreLivesState(const LivesInventoryItem& saved)
+{
+    m_lives->CopyFrom(saved);
+    SetNeedToSave();
+}
+
+bool ZarnInventory::IsUnlimitedLivesActive() const { return GetNow() < m_lives->unlimitedLivesEndTime; }
+
+void ZarnInventory::AddUnlimitedLivesPeriod(int periodMinutes)
+{
+    const UtcTime begin = std::max(m_lives->unlimitedLivesEndTime, GetNow());
+    RefillLives();
+    SetUnlimitedLivesEndTime(begin + minutes(periodMinutes));
+}
+
+void ZarnInventory::SetUnlimitedLivesEndTime(UtcTime end)
+{
+    m_lives->unlimitedLivesEndTime = end;
+    SetNeedToSave();
+}
+
+void ZarnInventory::ExpireUnlimitedLives()
+{
+    SetUnlimitedLivesEndTime(GetNow());
+    RefillLives();
+}
+
+milliseconds ZarnInventory::GetUnlimitedLivesTime() const { return m_lives->unlimitedLivesEndTime - GetNow(); }
+
+int ZarnInventory::GetCurrency(CurrencyType currency) const
+{
+    const ItemType type = CurrencyTypeExtensions::ToItemType(currency);
+    if (type == ItemType::Unknown)
+        throw std::invalid_argument("Unsupported currency type: " + std::string(GetEnumeratorName(currency)));
+    return GetCount(type);
+}
+
+CharacterInventoryItem* ZarnInventory::GetCharacterItem(std::string_view characterId) const
+{
+    return GetItem<CharacterInventoryItem>(GetItems(), ItemType::Character, characterId);
+}
+
+std::vector<CharacterInventoryItem*> ZarnInventory::GetAllCharacterItems() const
+{
+    return GetItemsByType<CharacterInventoryItem>(GetItems(), ItemType::Character);
+}
+
+std::vector<std::string> ZarnInventory::GetUnlockedCharacterIds() const
+{
+    std::vector<std::string> ids;
+    for (const CharacterInventoryItem* character : GetAllCharacterItems())
+        ids.push_back(character->id);
+    return ids;
+}
+
+bool ZarnInventory::HasEnoughCharacterTokens(std::string_view characterId, int requiredAmount) const
+{
+    return GetCharacterTokensCount(characterId) >= requiredAmount;
+}
+
+bool ZarnInventory::HasCountDefined(ItemType itemType, std::string_view itemId) const
+{
+    return GetItem<ConsumableInventoryItem>(GetItems(), itemType, itemId) != nullptr;
+}
+
+std::vector<CharacterType> ZarnInventory::GetMaxedOutCharacters() const
+{
+    std::vector<CharacterType> characters;
+    for (const CharacterConfig* config : m_characterDatabase->GetAllCharacters())
+        if (m_characterDatabase->IsCharacterLevelMaxedOut(*config))
+            characters.push_back(config->GetCharacter());
+    return characters;
+}
+
+void ZarnInventory::OnLevelCompleteAddCoins(int coins)
+{
+    Apply<InventoryDepositOperation>(OPERATION_SOURCE_LEVEL_COMPLETE, ItemType::SoftCurrency, coins);
+    m_gainedCoins += coins;
+}
+
+int ZarnInventory::ConsumeGainedCoins() { return std::exchange(m_gainedCoins, 0); }
+
+void ZarnInventory::AddExperience(int xp, const std::string& source)
+{
+    Apply<InventoryDepositOperation>(source, ItemType::Experience, xp);
+    m_gainedExperienceToVisualize += xp;
+}
+
+int ZarnInventory::GetAmountOfAvailableLevelUps() const
+{
+    const PlayerProfileConfig& config = m_gameConfig->GetPlayerProfileConfig();
+    const int first = m_gameProgress->GetPlayerLevel();
+    int level = first;
+    for (int xp = GetCount(ItemType::Experience); level < config.GetMaxPlayerLevel(); ++level) {
+        const int cost = config.GetConfigForNextLevel(level).xpRequired;
+        if (xp < cost)
+            break;
+        xp -= cost;
+    }
+    return level - first;
+}
+
+void ZarnInventory::LevelUpAndDepositRewards()
+{
+    // A copy: the configuration may be replaced by whoever hears of the rewards.
+    const PlayerProfileConfig config = m_gameConfig->GetPlayerProfileConfig();
+    for (int levelUps = GetAmountOfAvailableLevelUps(); levelUps > 0; --levelUps) {
+        const int level = m_gameProgress->GetPlayerLevel();
+        const PlayerLevelConfig& step = config.GetConfigForNextLevel(level);
+        auto levelUp = std::make_unique<OperationPlayerLevelUp>(step.xpRequired, level + 1);
+        levelUp->desc = "LevelUp " + std::to_string(level) + " to " + std::to_string(level + 1);
+        const std::int64_t levelUpId = ApplyOperation(std::move(levelUp));
+        for (const BundleItem& reward : GetRewardsWithMaxedOutCharactersExchanged(step.rewards)) {
+            const std::int64_t depositId
+                = ApplyOperation(std::make_unique<InventoryDepositOperation>("LevelUp", reward.type, reward.amount, reward.id), levelUpId);
+            if (reward.type == ItemType::CharacterTokens)
+                m_characterDatabase->AutoUpgradeCharacter(reward.id, depositId);
+        }
+    }
+}
+
+std::vector<BundleItem> ZarnInventory::GetRewardsWithMaxedOutCharactersExchanged(const std::vector<BundleItem>& rewards) const
+{
+    const int rate = m_gachaManager->GetGachaConfig().GetData().tokensToGemsExchangeRate;
+    if (rate <= 0) {
+        LogError("Tokens to gems exchange rate not configured");
+        return rewards;
+    }
+    const std::vector<CharacterType> maxedOut = GetMaxedOutCharacters();
+    std::vector<BundleItem> kept;
+    int gems = 0;
+    int gemsForTokens = 0;
+    for (const BundleItem& reward : rewards) {
+        if (reward.type == ItemType::CharacterTokens && std::ranges::count(maxedOut, CharacterTypeMethods::GetCharacterType(reward.id)))
+            gemsForTokens += reward.amount / rate;
+        else if (reward.type == ItemType::HardCurrency)
+            gems += reward.amount;
+        else
+            kept.push_back(reward);
+    }
+    if (gemsForTokens <= 0)
+        return rewards;
+    kept.push_back({.type = ItemType::HardCurrency, .amount = gems + gemsForTokens});
+    return kept;
+}
+
+}

@@ -1,0 +1,112 @@
+#pragma once
+#include "foundation/definitions/CharacterType.h"
+#include "foundation/definitions/CurrencyType.h"
+#include "meta/inventory/InventoryBase.h"
+
+namespace engine {
+class Container;
+}
+
+namespace zarn {
+
+class CharacterDatabase;
+class GachaManager;
+class GameConfig;
+class GameProgress;
+class NetworkManager;
+class RemoteAppConfig;
+struct PlayerProfile;
+
+// The game's one inventory: coins, gems, lives with their clock, characters with their tokens, power-ups and experience.
+class ZarnInventory : public InventoryBase {
+public:
+    // Rewards of lives with this identifier count in minutes.
+    static constexpr const char* UNLIMITED_LIVES_ITEM_ID = "unlimited";
+    static constexpr const char* OPERATION_SOURCE_LEVEL_COMPLETE = "LevelComplete";
+
+    explicit ZarnInventory(engine::Runtime& runtime);
+    void Inject(engine::Container& services);
+    void Initialise();
+    void Tick();
+
+    GameProgress& GetGameProgress() const { return *m_gameProgress; }
+    CharacterDatabase& GetCharacterDatabase() const { return *m_characterDatabase; }
+    PlayerProfile& GetPlayerProfile() const;
+    LivesInventoryItem& GetLivesItem() const { return *m_lives; }
+
+    // Counts the lives that have come back since.
+    int GetLivesCount();
+    int GetMaxLivesCount() const;
+    // Negative once the next life is due.
+    std::chrono::milliseconds GetTimeTillLiveRefill() const;
+    void SetTimeTillLiveRefill(int seconds);
+    void AddLives(int count) override;
+    // Fills up the lives and says how many came.
+    int RefillLives();
+    void ConsumeLives(int count);
+    // Takes a life, and returns how things stood before, for RestoreLivesState.
+    LivesInventoryItem ReduceLive();
+    void RestoreLivesState(const LivesInventoryItem& saved);
+    bool CanPlayLevel() { return IsUnlimitedLivesActive() || GetLivesCount() > 0; }
+    bool IsUnlimitedLivesActive() const;
+    void AddUnlimitedLivesPeriod(int minutes);
+    void SetUnlimitedLivesEndTime(engine::UtcTime end);
+    void ExpireUnlimitedLives();
+    std::chrono::milliseconds GetUnlimitedLivesTime() const;
+
+    int GetSoftCurrency() const { return GetCount(ItemType::SoftCurrency); }
+    int GetHardCurrency() const { return GetCount(ItemType::HardCurrency); }
+    // Throws for anything but coins and gems.
+    int GetCurrency(CurrencyType currency) const;
+    bool HasEnoughCurrency(CurrencyType currency, int requiredAmount) const { return GetCurrency(currency) >= requiredAmount; }
+    int GetBoostersAmount(std::string_view boosterId) const { return GetCount(ItemType::PowerUp, boosterId); }
+
+    CharacterInventoryItem* GetCharacterItem(std::string_view characterId) const;
+    std::vector<CharacterInventoryItem*> GetAllCharacterItems() const;
+    int GetUnlockedCharactersCount() const { return static_cast<int>(GetAllCharacterItems().size()); }
+    std::vector<std::string> GetUnlockedCharacterIds() const;
+    int GetCharacterTokensCount(std::string_view characterId) const { return GetCount(ItemType::CharacterTokens, characterId); }
+    bool HasEnoughCharacterTokens(std::string_view characterId, int requiredAmount) const;
+    // Whether the player ever had any.
+    bool HasCountDefined(ItemType itemType, std::string_view itemId = {}) const;
+    // Those that cannot grow any more.
+    std::vector<CharacterType> GetMaxedOutCharacters() const;
+    void SetProfileFlag(std::int64_t flag);
+
+    void OnLevelCompleteAddCoins(int coins);
+    // The coins from won levels since the last call.
+    int ConsumeGainedCoins();
+    void AddExperience(int xp, const std::string& source);
+    int GetGainedExperienceToVisualize() const { return m_gainedExperienceToVisualize; }
+    void ProcessPlayerXPGainVisualization() { m_gainedExperienceToVisualize = 0; }
+
+    // The lives and the currencies begin anew.
+    void ClearEverything() override;
+
+    int GetAmountOfAvailableLevelUps() const;
+    void LevelUpAndDepositRewards();
+    // The player gets gems for tokens of characters that cannot grow any more.
+    std::vector<BundleItem> GetRewardsWithMaxedOutCharactersExchanged(const std::vector<BundleItem>& rewards) const;
+
+private:
+    void OnInventoryDeserialized() override;
+    void OnOperationApplied(std::unique_ptr<OperationBase> operation) override;
+    void EnsureBasicItems();
+    void UpdateLivesCount();
+    engine::UtcTime GetNow() const;
+
+    IUserPrefs* m_userPrefs = nullptr;
+    GameConfig* m_gameConfig = nullptr;
+    GameProgress* m_gameProgress = nullptr;
+    RemoteAppConfig* m_remoteAppConfig = nullptr;
+    NetworkManager* m_networkManager = nullptr;
+    GachaManager* m_gachaManager = nullptr;
+    CharacterDatabase* m_characterDatabase = nullptr;
+    // Stands among the items.
+    LivesInventoryItem* m_lives = nullptr;
+    int m_gainedCoins = 0;
+    int m_gainedExperienceToVisualize = 0;
+    std::vector<engine::Connection> m_connections;
+};
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "meta/gacha/GachaConfig.h"
+#include "services/config/GameConfig.h"
+#include <string>
+
+namespace engine {
+class Container;
+class Runtime;
+}
+
+namespace zarn {
+
+class IUserPrefs;
+
+// The configuration as one document: that of the backend, and that which comes with the game. A section that is missing or that makes no
+// sense is none.
+struct RemoteAppConfigData {
+    std::shared_ptr<const GameConfigData> gameConfig = {};
+    std::shared_ptr<const PlayerProfileData> playerProfileConfig = {};
+    std::shared_ptr<const RewardConfigData> rewardConfig = {};
+    std::shared_ptr<const GachaConfigData> gachaConfig = {};
+
+    // Each section stands in a file of its own. Throws when one is missing or bad.
+    static RemoteAppConfigData Load(const std::string& folder);
+    // Throws when the text is no document at all.
+    static RemoteAppConfigData Parse(std::string_view json);
+};
+
+// The newest configuration that there is. Everybody hears of it and takes their section.
+class RemoteAppConfig {
+public:
+    RemoteAppConfig(engine::Runtime& runtime, RemoteAppConfigData shipped);
+    void Inject(engine::Container& services);
+    void Initialise();
+
+    // Marks every operation, so that the server knows by which rules it was made. Empty as long as nothing was ever fetched.
+    const std::string& GetConfigSignature() const { return m_configSignature; }
+    const OrvelGameConfig& GetGameConfigInstance() const { return m_gameConfig; }
+    const PlayerProfileConfig& GetPlayerProfileConfigInstance() const { return m_playerProfileConfig; }
+    const RewardConfig& GetRewardConfigInstance() const { return m_rewardConfig; }
+    const GachaConfig& GetGachaConfigInstance() const { return m_gachaConfig; }
+
+    // Announces the configuration that comes with the game.
+    void LoadLocalData();
+    // Sections that the text does not have stay as they are.
+    void SetFromJson(std::string_view json);
+
+private:
+    void Adopt(const RemoteAppConfigData& data);
+
+    engine::Runtime& m_runtime;
+    const RemoteAppConfigData m_shipped;
+    IUserPrefs* m_userPrefs = nullptr;
+    std::string m_configSignature;
+    OrvelGameConfig m_gameConfig{nullptr};
+    PlayerProfileConfig m_playerProfileConfig{nullptr};
+    RewardConfig m_rewardConfig{nullptr};
+    GachaConfig m_gachaConfig{nullptr};
+    engine::Connection m_userChanged;
+    engine::Connection m_login;
+};
+
+}

@@ -1,0 +1,426 @@
+#include "services/gameserver/GameServerConnection.h"
+#include "engine/core/Runtime.h"
+#include "foundation/signals/GameSignals.h"
+#include "meta/characters/CharacterDatabase.h"
+#include "meta/inventory/InventorySerializer.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "services/Orvel.h"
+#include "services/config/RemoteAppConfig.h"
+#include "services/gameserver/ServerRequestHandler.h"
+#include "services/player/GameProgress.h"
+#include <algorithm>
+
+using namespace engine;
+using namespace std::chrono;
+
+namespace zarn {
+
+namespace {
+
+void Call(const GameServerConnection::Done& done)
+{
+    if (done)
+        done();
+}
+
+}
+
+GameServerConnection::GameServerConnection(
+    Runtime& runtime, ServerRequestHandler& requestHandler, ZarnInventory& inventory, GameProgress& gameProgress, RemoteAppConfig& remoteAppConfig)
+    : m_runtime(runtime)
+    , m_requestHandler(requestHandler)
+    , m_inventory(inventory)
+    , m_gameProgress(gameProgress)
+    , m_remoteAppConfig(remoteAppConfig)
+{
+}
+
+void GameServerConnection::InitLocalPlayerProfile()
+{
+    m_playerProfile = {
+        .nickname = m_gameProgress.GetPlayerNickname(), .avatar = m_gameProgress.GetPlayerAvatar(), .level = m_gameProgress.GetPlayerLevel()};
+}
+
+bool GameServerConnection::IsOnline() const { return m_requestHandler.IsOnline(); }
+
+GameServerConnection::SentLog GameServerConnection::PrepareOperations()
+{
+    const InventoryBase::OperationLog& log = m_inventory.GetOperations();
+    if (log.empty())
+        return {{}, m_syncedOpId};
+    LogInfo("Sync operation range: from " + std::to_string(log.front()->id) + " to " + std::to_string(log.back()->id));
+    m_inventory.MarkOperationsSent();
+    return {WriteOperations(log), log.back()->id};
+}
+
+void GameServerConnection::Login(Done onDone)
+{
+    LogInfo("Login to GameServer");
+    if (m_isLoggedIn)
+        return;
+    m_isLoginInProgress = true;
+    m_syncedOpId = m_inventory.GetFirstOpId() - 1;
+    const int login = ++m_loginCounter;
+    SentLog sent = PrepareOperations();
+    const auto request = std::make_shared<LoginRequest>(std::move(sent.operations), m_remoteAppConfig.GetConfigSignature());
+    request->RegisterHandler([this, login, sentOpId = sent.lastOpId, onDone](const PlayerStateResponse& reply) {
+        if (login != m_loginCounter)
+            return;
+        LogInfo("Login to GameServer success");
+        InitLocalPlayerProfile();
+        m_isLoggedIn = true;
+        ProcessPlayerStateResponse(reply, sentOpId, [this, onDone] {
+            m_isLoginInProgress = false;
+            Call(onDone);
+            m_runtime.GetSignals().Get<GameSignals::OnGameServerLogin>().Dispatch(*this);
+        });
+    });
+    request->RegisterErrorHandler([this, login, onDone](GameRequestError) {
+        if (login != m_loginCounter)
+            return;
+        LogInfo("Login to GameServer failure");
+        m_isLoggedIn = false;
+        m_isLoginInProgress = false;
+        Call(onDone);
+    });
+    m_requestHandler.SendAsync(request);
+}
+
+void GameServerConnection::Logout()
+{
+    // Answers that are still on their way belong to nobody any more.
+    ++m_loginCounter;
+    m_isLoggedIn = false;
+    m_isLoginInProgress = false;
+    m_isSyncingChapters = false;
+    m_outdatedChapters.clear();
+    m_syncedOpId = 0;
+    InitLocalPlayerProfile();
+}
+
+void GameServerConnection::SendOperationQueueToServer(Done onDone)
+{
+    if (!IsOnline())
+        return Call(onDone);
+    LogInfo("Sending operations to GameServer");
+    if (!m_isLoggedIn)
+        return Login(std::move(onDone));
+    SentLog sent = PrepareOperations();
+    const auto request = std::make_shared<OperationRequest>(std::move(sent.operations), m_remoteAppConfig.GetConfigSignature());
+    request->RegisterHandler([this, login = m_loginCounter, sentOpId = sent.lastOpId, onDone](const PlayerStateResponse& reply) {
+        if (login == m_loginCounter)
+            HandlePlayerState(reply, sentOpId);
+        Call(onDone);
+    });
+    request->RegisterErrorHandler([onDone](GameRequestError) { Call(onDone); });
+    m_requestHandler.SendAsync(request);
+}
+
+void GameServerConnection::SendRequestWhenLoggedIn(std::shared_ptr<IRequest> request)
+{
+    if (m_isLoggedIn)
+        return m_requestHandler.SendAsync(std::move(request));
+    Login([this, request] {
+        if (m_isLoggedIn)
+            return m_requestHandler.SendAsync(request);
+        request->SetErrorCode(GameRequestError::AuthenticationError, "Login failed");
+        request->Process();
+    });
+}
+
+void GameServerConnection::ProcessPlayerStateResponse(const PlayerStateResponse& playerState, std::int64_t sentOpId, Done onDone)
+{
+    UpdatePlayerProgress(playerState);
+    HandlePlayerState(playerState, sentOpId);
+    ClaimAllBundles(std::move(onDone));
+}
+
+void GameServerConnection::UpdatePlayerProgress(const PlayerStateResponse& playerState)
+{
+    LogInfo("PlayerState: chapter=" + std::to_string(playerState.curChapter) + " level=" + std::to_string(playerState.lastLevel));
+    LogInfo("Local state: CurrentChapter=" + std::to_string(m_gameProgress.GetCurrentChapter())
+        + " CurrentLevel=" + std::to_string(m_gameProgress.GetLastLevel()));
+    if (!m_gameProgress.LevelPlayedBefore(playerState.curChapter, playerState.lastLevel)) {
+        m_gameProgress.SetCurrentChapter(playerState.curChapter);
+        m_gameProgress.SetLastLevel(playerState.lastLevel);
+        LogInfo("Local state after sync: CurrentChapter=" + std::to_string(playerState.curChapter)
+            + " CurrentLevel=" + std::to_string(playerState.lastLevel));
+    }
+    if (!playerState.starGacha)
+        return;
+    const StarGachaResponse& stars = *playerState.starGacha;
+    const StarPinataState synced{stars.prevStarRequirement, stars.curStarRequirement, stars.starGachasClaimed};
+    StarPinataState& local = m_gameProgress.GetCurrentStarPinataState();
+    if (local == synced)
+        return;
+    LogInfo("Local pinata state: " + local.ToString());
+    local = synced;
+    LogInfo("Local state after sync: " + local.ToString());
+}
+
+void GameServerConnection::HandlePlayerState(const PlayerStateResponse& playerState, std::int64_t sentOpId)
+{
+    LogInfo("Received player " + playerState.profile->id + " state");
+    m_serverTime = playerState.serverTime;
+    m_serverSyncTime = m_runtime.GetClock().GetUtc();
+    SyncPlayerProfile(playerState);
+    SyncInventory(playerState, sentOpId);
+    SyncChapters(playerState);
+    // The server's clock may differ from ours, so only the time that is left counts.
+    constexpr std::int64_t MOST_MILLISECONDS = milliseconds(years(10)).count();
+    const std::int64_t left = std::clamp<std::int64_t>(playerState.unlimitedLivesEnd - playerState.serverTime, 0, MOST_MILLISECONDS);
+    m_inventory.SetUnlimitedLivesEndTime(m_runtime.GetClock().GetUtc() + milliseconds(left));
+    m_runtime.GetSignals().Get<GameSignals::NewPlayerStateReceived>().Dispatch(playerState);
+}
+
+void GameServerConnection::SyncPlayerProfile(const PlayerStateResponse& playerState)
+{
+    m_playerProfile.level = playerState.profile->level;
+    m_gameProgress.SetPlayerLevel(playerState.profile->level);
+    m_playerProfile.flags = playerState.flags;
+    SetLocalNickname(playerState.profile->nickname);
+    SetLocalAvatar(playerState.profile->avatar);
+}
+
+void GameServerConnection::SyncInventory(const PlayerStateResponse& playerState, std::int64_t sentOpId)
+{
+    const std::int64_t confirmed = playerState.lastOperationId;
+    if (confirmed < sentOpId) {
+        LogError("Server discarded " + std::to_string(sentOpId - confirmed) + " operations");
+        m_inventory.DiscardOperations(sentOpId);
+    }
+    m_syncedOpId = confirmed;
+    InventoryBase::Items items;
+    for (const RawInventoryItem& raw : playerState.inventory->items) {
+        try {
+            if (std::unique_ptr<InventoryItemBase> item = InventorySerializer::DeserializeRawItem(raw))
+                items.push_back(std::move(item));
+        } catch (const InventoryDataException& error) {
+            LogWarning(error.what());
+        }
+    }
+    // Claims that the server does not know yet are repeated, and need their bundles.
+    m_inventory.SetUnclaimedBundles(playerState.inventory->itemBundles);
+    m_inventory.UpdateFromData(std::move(items), confirmed);
+}
+
+void GameServerConnection::SyncChapters(const PlayerStateResponse& playerState)
+{
+    if (!playerState.chaptersUpdated.empty())
+        m_gameProgress.SyncScores(playerState.chaptersUpdated);
+    m_outdatedChapters.clear();
+    for (int chapter = 1; chapter <= static_cast<int>(playerState.chapters.size()); ++chapter)
+        if (m_gameProgress.GetChapterUpdateTimestamp(chapter) != playerState.chapters[static_cast<std::size_t>(chapter - 1)])
+            m_outdatedChapters.push_back(chapter);
+    m_isSyncingChapters = !m_outdatedChapters.empty() && m_isLoggedIn && IsOnline();
+    if (m_outdatedChapters.empty())
+        m_runtime.GetSignals().Get<GameSignals::AllChaptersUpdated>().Dispatch();
+    else if (m_isSyncingChapters)
+        for (const int chapter : std::vector(m_outdatedChapters))
+            UpdateChapter(chapter);
+}
+
+void GameServerConnection::UpdateChapter(int chapter)
+{
+    LogInfo("Sending chapter " + std::to_string(chapter) + " request to GameServer");
+    const auto request = std::make_shared<ChapterRequest>(chapter);
+    request->RegisterHandler([this, chapter, login = m_loginCounter](const ChapterResponse& reply) {
+        if (login != m_loginCounter)
+            return;
+        // An answer about another chapter would leave this one outdated forever.
+        ChapterUpdated updated = reply;
+        updated.chapter = chapter;
+        m_gameProgress.SyncScores({updated});
+        std::erase(m_outdatedChapters, chapter);
+        m_runtime.GetSignals().Get<GameSignals::ChapterUpdated>().Dispatch(chapter);
+        if (!m_outdatedChapters.empty())
+            return;
+        m_isSyncingChapters = false;
+        m_runtime.GetSignals().Get<GameSignals::AllChaptersUpdated>().Dispatch();
+    });
+    request->RegisterErrorHandler([this](GameRequestError) { m_isSyncingChapters = false; });
+    m_requestHandler.SendAsync(request);
+}
+
+bool GameServerConnection::IsChapterOutdated(int chapter) const { return std::ranges::count(m_outdatedChapters, chapter) > 0; }
+
+void GameServerConnection::ClaimAllBundles(Done onDone)
+{
+    bool hasClaimed = false;
+    for (const std::string& id : m_inventory.GetUnclaimedBundleIds()) {
+        const ItemBundle* bundle = m_inventory.GetUnclaimedBundle(id);
+        // The others have a screen that hands them over.
+        if (!bundle || (bundle->source != ItemBundleSource::IAP && bundle->source != ItemBundleSource::FacebookConnect))
+            continue;
+        hasClaimed = true;
+        const std::vector<BundleItem> items = bundle->items;
+        const std::int64_t claimId = m_inventory.Apply<ClaimBundleOperation>(id);
+        for (const BundleItem& item : items)
+            if (item.type == ItemType::CharacterTokens)
+                m_inventory.GetCharacterDatabase().AutoUpgradeCharacter(item.id, claimId);
+    }
+    if (!hasClaimed)
+        return Call(onDone);
+    SendOperationQueueToServer([this, onDone] {
+        Call(onDone);
+        m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+    });
+}
+
+void GameServerConnection::ConnectFacebook(const std::string& facebookId, Done onSuccess, Done onFailure)
+{
+    SendLinkRequest(std::make_shared<ConnectFacebookRequest>(facebookId, m_remoteAppConfig.GetConfigSignature()), std::move(onSuccess), std::move(onFailure));
+}
+
+void GameServerConnection::DisconnectFacebook(Done onSuccess, Done onFailure)
+{
+    SendLinkRequest(std::make_shared<DisconnectFacebookRequest>(), std::move(onSuccess), std::move(onFailure));
+}
+
+template <class Request> void GameServerConnection::SendLinkRequest(std::shared_ptr<Request> request, Done onSuccess, Done onFailure)
+{
+    if (!IsOnline()) {
+        LogWarning("Not online");
+        return Call(onFailure);
+    }
+    // It carries no operations, so its answer cannot have discarded any.
+    request->RegisterHandler([this, onSuccess](const PlayerStateResponse& reply) { ProcessPlayerStateResponse(reply, 0, onSuccess); });
+    request->RegisterErrorHandler([onFailure](GameRequestError) { Call(onFailure); });
+    SendRequestWhenLoggedIn(std::move(request));
+}
+
+void GameServerConnection::ChangeName(const std::string& nickname, Done onSuccess, Done onFail)
+{
+    if (!IsOnline())
+        return Call(onFail);
+    const auto request = std::make_shared<ChangeNameRequest>(nickname);
+    request->RegisterHandler([this, nickname, onSuccess](const PlayerProfileResponse&) {
+        SetLocalNickname(nickname);
+        Call(onSuccess);
+    });
+    request->RegisterErrorHandler([onFail](GameRequestError) { Call(onFail); });
+    SendRequestWhenLoggedIn(request);
+}
+
+void GameServerConnection::ChangeAvatar(const std::string& avatar)
+{
+    if (!IsOnline())
+        return;
+    const auto request = std::make_shared<ChangeAvatarRequest>(avatar);
+    request->RegisterHandler([this, avatar](const PlayerProfileResponse&) { SetLocalAvatar(avatar); });
+    SendRequestWhenLoggedIn(request);
+}
+
+void GameServerConnection::Achievements(std::function<void(const std::vector<AchievementState>&)> onSuccess)
+{
+    if (!IsOnline())
+        return;
+    LogInfo("Requesting Achievements data");
+    m_isSyncingAchievements = true;
+    const auto request = std::make_shared<AchievementsRequest>();
+    request->RegisterHandler([this, onSuccess](const AchievementsResponse& reply) {
+        m_isSyncingAchievements = false;
+        if (onSuccess)
+            onSuccess(reply.achievements);
+    });
+    request->RegisterErrorHandler([this](GameRequestError) { m_isSyncingAchievements = false; });
+    SendRequestWhenLoggedIn(request);
+}
+
+void GameServerConnection::Leaderboard(const std::string& eventId, std::function<void(const EventRankingInfo&)> onSuccess)
+{
+    if (!m_isLoggedIn || !IsOnline())
+        return;
+    const auto request = std::make_shared<LeaderboardRequest>(eventId);
+    request->RegisterHandler([onSuccess](const EventRankingInfo& reply) {
+        if (onSuccess)
+            onSuccess(reply);
+    });
+    const auto send = [this, request] {
+        LogInfo("Requesting Leaderboard");
+        SendRequestWhenLoggedIn(request);
+    };
+    // The player's own place depends on what the server does not know yet.
+    if (m_inventory.GetOperationHistorySize() > 0)
+        SendOperationQueueToServer(send);
+    else
+        send();
+}
+
+void GameServerConnection::SendResetAchievementsRequest()
+{
+#ifndef NDEBUG
+    if (m_isLoggedIn && IsOnline())
+        m_requestHandler.SendAsync(std::make_shared<ResetAchievementsRequest>());
+#endif
+}
+
+void GameServerConnection::RequestLiveCalendar(
+    std::function<void(CalendarEvents)> onActiveEvents, std::function<void(CalendarEvents)> onUpcomingEvents)
+{
+    if (!m_isLoggedIn || !IsOnline())
+        return;
+    LogInfo("Requesting LiveOps calendar data");
+    m_isSyncingEvents = true;
+    const Orvel& orvel = m_requestHandler.GetOrvel();
+    const auto request = std::make_shared<CalendarRequest>();
+    request->SetUrl("eventcalendar/1/apps/" + orvel.GetOrvelAppID() + "/players/" + orvel.GetAccountId() + "/events");
+    request->RegisterHandler([this, onActiveEvents, onUpcomingEvents](const CalendarResponse& reply) {
+        m_isSyncingEvents = false;
+        TakeCalendar(reply, onActiveEvents, onUpcomingEvents);
+    });
+    request->RegisterErrorHandler([this](GameRequestError) { m_isSyncingEvents = false; });
+    m_requestHandler.SendAsync(request);
+}
+
+void GameServerConnection::TakeCalendar(const CalendarResponse& calendar, const std::function<void(CalendarEvents)>& onActiveEvents,
+    const std::function<void(CalendarEvents)>& onUpcomingEvents) const
+{
+    const std::int64_t now = GetCurrentTimeSec();
+    CalendarEvents active;
+    CalendarEvents upcoming;
+    for (const RawCalendarEvent& raw : calendar.events) {
+        const bool isActive = raw.startDateSec < now && now < raw.endDateSec;
+        const bool isUpcoming = now < raw.endDateSec && raw.templateTypeName == "WinStreak";
+        if (!isActive && !isUpcoming)
+            continue;
+        const std::shared_ptr<const CalendarEventBase> event = CalendarEventDeserializer::Deserialize(raw);
+        if (!event) {
+            LogWarning("Could not deserialize event with template '" + raw.templateTypeName + "'");
+            continue;
+        }
+        if (isActive)
+            active.push_back(event);
+        if (isUpcoming)
+            upcoming.push_back(event);
+    }
+    if (onActiveEvents && !active.empty())
+        onActiveEvents(std::move(active));
+    if (onUpcomingEvents && !upcoming.empty())
+        onUpcomingEvents(std::move(upcoming));
+}
+
+void GameServerConnection::SetLocalNickname(const std::string& nickname)
+{
+    m_playerProfile.nickname = nickname;
+    m_gameProgress.SetPlayerNickname(nickname);
+}
+
+void GameServerConnection::SetLocalAvatar(const std::string& avatar)
+{
+    m_playerProfile.avatar = avatar;
+    m_gameProgress.SetPlayerAvatar(avatar);
+}
+
+std::int64_t GameServerConnection::GetCurrentTimeSec() const
+{
+    return m_serverTime / 1000 + duration_cast<seconds>(m_runtime.GetClock().GetUtc() - m_serverSyncTime).count();
+}
+
+LocalTime GameServerConnection::ToLocalTime(std::int64_t timestampSec) const
+{
+    return m_runtime.GetClock().ToLocal(m_serverSyncTime + seconds(timestampSec - m_serverTime / 1000));
+}
+
+}

@@ -1,0 +1,104 @@
+#pragma once
+#include "engine/core/Clock.h"
+#include "meta/events/CalendarEvents.h"
+#include "meta/profile/PlayerProfile.h"
+#include "services/gameserver/ServerRequests.h"
+#include <functional>
+#include <memory>
+#include <vector>
+
+namespace engine {
+class Runtime;
+}
+
+namespace zarn {
+
+class GameProgress;
+class RemoteAppConfig;
+class ServerRequestHandler;
+class ZarnInventory;
+
+// Keeps the player's progress and inventory in step with the game server. Every call reports once; offline, it reports at once, and the
+// game plays on with what it has.
+class GameServerConnection {
+public:
+    using Done = std::function<void()>;
+
+    GameServerConnection(
+        engine::Runtime& runtime, ServerRequestHandler& requestHandler, ZarnInventory& inventory, GameProgress& gameProgress, RemoteAppConfig& remoteAppConfig);
+
+    // Sends all that the server does not know yet. A login that another one has overtaken is not reported.
+    void Login(Done onDone = {});
+    void Logout();
+    void SendOperationQueueToServer(Done onDone = {});
+    // Takes what was bought, and the present for connecting the social network.
+    void ClaimAllBundles(Done onDone = {});
+
+    void ConnectFacebook(const std::string& facebookId, Done onSuccess, Done onFailure);
+    void DisconnectFacebook(Done onSuccess, Done onFailure);
+    // Neither is called with an empty list.
+    void RequestLiveCalendar(std::function<void(CalendarEvents)> onActiveEvents, std::function<void(CalendarEvents)> onUpcomingEvents);
+    void Achievements(std::function<void(const std::vector<AchievementState>&)> onSuccess);
+    void Leaderboard(const std::string& eventId, std::function<void(const EventRankingInfo&)> onSuccess);
+    void ChangeName(const std::string& nickname, Done onSuccess, Done onFail);
+    void ChangeAvatar(const std::string& avatar);
+    void SendResetAchievementsRequest();
+
+    void SetLocalNickname(const std::string& nickname);
+    void SetLocalAvatar(const std::string& avatar);
+    PlayerProfile& GetProfile() { return m_playerProfile; }
+
+    bool IsLoggedIn() const { return m_isLoggedIn; }
+    bool IsLoginInProgress() const { return m_isLoginInProgress; }
+    bool IsSyncingChapters() const { return m_isSyncingChapters; }
+    bool IsSyncingEvents() const { return m_isSyncingEvents; }
+    bool IsSyncingAchievements() const { return m_isSyncingAchievements; }
+    bool IsChapterOutdated(int chapter) const;
+
+    // By the server's clock; these two make sense only after a login.
+    std::int64_t GetCurrentTimeSec() const;
+    engine::LocalTime ToLocalTime(std::int64_t timestampSec) const;
+
+private:
+    // The log as it is sent, and the number of its last operation.
+    struct SentLog {
+        std::vector<JsonText> operations;
+        std::int64_t lastOpId = 0;
+    };
+
+    void InitLocalPlayerProfile();
+    SentLog PrepareOperations();
+    bool IsOnline() const;
+    void SendRequestWhenLoggedIn(std::shared_ptr<IRequest> request);
+    template <class Request> void SendLinkRequest(std::shared_ptr<Request> request, Done onSuccess, Done onFailure);
+
+    void ProcessPlayerStateResponse(const PlayerStateResponse& playerState, std::int64_t sentOpId, Done onDone);
+    void UpdatePlayerProgress(const PlayerStateResponse& playerState);
+    void HandlePlayerState(const PlayerStateResponse& playerState, std::int64_t sentOpId);
+    void SyncPlayerProfile(const PlayerStateResponse& playerState);
+    void SyncInventory(const PlayerStateResponse& playerState, std::int64_t sentOpId);
+    void SyncChapters(const PlayerStateResponse& playerState);
+    void UpdateChapter(int chapter);
+    void TakeCalendar(const CalendarResponse& calendar, const std::function<void(CalendarEvents)>& onActiveEvents,
+        const std::function<void(CalendarEvents)>& onUpcomingEvents) const;
+
+    engine::Runtime& m_runtime;
+    ServerRequestHandler& m_requestHandler;
+    ZarnInventory& m_inventory;
+    GameProgress& m_gameProgress;
+    RemoteAppConfig& m_remoteAppConfig;
+    // The last operation that the server has confirmed.
+    std::int64_t m_syncedOpId = 0;
+    int m_loginCounter = 0;
+    std::vector<int> m_outdatedChapters;
+    std::int64_t m_serverTime = 0;
+    engine::UtcTime m_serverSyncTime;
+    PlayerProfile m_playerProfile;
+    bool m_isLoggedIn = false;
+    bool m_isLoginInProgress = false;
+    bool m_isSyncingChapters = false;
+    bool m_isSyncingEvents = false;
+    bool m_isSyncingAchievements = false;
+};
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/core/Log.h"
+#include "engine/core/Record.h"
+#include "services/player/IUserPrefs.h"
+
+namespace zarn {
+
+// A record that stands as text among the player's values. One that is missing or broken reads as a new one.
+template <class T> T ReadStoredRecord(const IUserPrefs& prefs, const std::string& key)
+{
+    try {
+        return engine::Record<T>::ReadText(prefs.GetString(key, "{}"), "the player's " + key);
+    } catch (const engine::JsonError& error) {
+        engine::LogError(error.what());
+        return T{};
+    }
+}
+
+}

@@ -1,0 +1,151 @@
+#include "engine/core/Log.h"
+#include "meta/inventory/ItemOperations.h"
+#include "tests/services/GameServer.h"
+#include "tests/services/PlayerServices.h"
+#include <gtest/gtest.h>
+
+namespace zarn {
+
+namespace {
+
+class GameServerConnectionTest : public testing::Test {
+protected:
+    GameServerConnectionTest() { player.orvel.isOnline = true; }
+
+    void AddCoins(int coins, const std::string& source = "Level")
+    {
+        player.inventory->Apply<InventoryDepositOperation>(source, ItemType::SoftCurrency, coins);
+    }
+    int GetCoins() const { return player.inventory->GetSoftCurrency(); }
+
+    const engine::LogCapture log;
+    GameServer server;
+    PlayerFolder folder;
+    PlayerServices player{folder.path, server.GetAddress()};
+};
+
+}
+
+TEST_F(GameServerConnectionTest, WhatHappensWhileARequestIsUnderWayIsRepeatedOnTopOfItsAnswer)
+{
+    AddCoins(100);
+    ASSERT_TRUE(player.Synchronise());
+    EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 100);
+
+    AddCoins(10);
+    bool isDone = false;
+    player.network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    // Alike, but the server may have the first one already.
+    AddCoins(5);
+    player.inventory->Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 30);
+    ASSERT_TRUE(player.StepUntil([&] { return isDone; }));
+    EXPECT_EQ(GetCoins(), 85);
+    EXPECT_EQ(player.inventory->GetOperationHistorySize(), 2);
+
+    ASSERT_TRUE(player.Synchronise());
+    EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 85);
+    EXPECT_EQ(player.inventory->GetOperationHistorySize(), 0);
+    EXPECT_FALSE(log.Has(engine::LogLevel::Error, ""));
+}
+
+TEST_F(GameServerConnectionTest, AnAnswerThatMakesNoSenseChangesNothing)
+{
+    AddCoins(100);
+    ASSERT_TRUE(player.Synchronise());
+    const std::string items = player.inventory->ToString();
+    for (const TestServer::Reply& reply : std::vector<TestServer::Reply>{
+             {.body = ""},
+             {.body = "{\"profile\": {}, \"inve"},
+             {.body = R"({"lastOperationId": 99, "profile": {}})"},
+             {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": "coins"}]}})"},
+             {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": 1, "count": -5}]}})"},
+             {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": 1, "count": 99999999999}]}})"},
+             {.body = R"({"lastOperationId": -1, "profile": {}, "inventory": {}})"},
+             {.body = std::string(100000, '[')},
+             {.headers = {{"Content-Encoding", "GZIP"}}, .body = std::string("\x1f\x8b\x08 damaged")},
+             {.body = std::string(1000, ' '), .sentBytes = 300},
+             {.status = 500, .body = "no"},
+         }) {
+        SCOPED_TRACE(reply.body.substr(0, 100));
+        server.SayInstead({reply});
+        ASSERT_TRUE(player.Synchronise());
+        EXPECT_EQ(player.inventory->ToString(), items);
+    }
+    AddCoins(1);
+    ASSERT_TRUE(player.Synchronise());
+    EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 101);
+}
+
+TEST_F(GameServerConnectionTest, AnAnswerThatWasLostPaysNothingTwice)
+{
+    ASSERT_TRUE(player.Synchronise());
+    AddCoins(10);
+    server.SayInstead({{.status = 500}});
+    ASSERT_TRUE(player.Synchronise());
+    AddCoins(5);
+    {
+        // The game ends and begins anew with the same log.
+        player.Step();
+        player.userFolder.Finish();
+    }
+    PlayerServices later(folder.path, server.GetAddress());
+    later.orvel.isOnline = true;
+    later.inventory->Apply<InventoryDepositOperation>("Level", ItemType::SoftCurrency, 1);
+    ASSERT_TRUE(later.Synchronise());
+    EXPECT_EQ(later.inventory->GetSoftCurrency(), 16);
+    EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 16);
+}
+
+TEST_F(GameServerConnectionTest, WhatTheServerRefusesIsGivenUp)
+{
+    AddCoins(100);
+    ASSERT_TRUE(player.Synchronise());
+    server.SetCount(ItemType::SoftCurrency, 20);
+    player.inventory->Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 50);
+    ASSERT_TRUE(player.Synchronise());
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Server discarded 1 operations"));
+    EXPECT_EQ(GetCoins(), 20);
+
+    AddCoins(7);
+    ASSERT_TRUE(player.Synchronise());
+    EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 27);
+}
+
+TEST_F(GameServerConnectionTest, ALoginClaimsWhatWasBoughtAndLeavesGiftsToTheirScreen)
+{
+    server.Grant({.id = "bought", .source = ItemBundleSource::IAP, .items = {{ItemType::HardCurrency, "", 60}, {ItemType::Lives, "", 2}}});
+    server.Grant({.id = "given", .source = ItemBundleSource::Gift, .items = {{ItemType::HardCurrency, "", 5}}});
+    const int lives = player.inventory->GetLivesCount();
+    ASSERT_TRUE(player.Synchronise());
+    EXPECT_EQ(player.inventory->GetHardCurrency(), 60);
+    EXPECT_EQ(player.inventory->GetLivesCount(), lives + 2);
+    EXPECT_EQ(server.GetCount(ItemType::HardCurrency), 60);
+    EXPECT_EQ(player.inventory->GetUnclaimedBundleIds(), std::vector<std::string>{"given"});
+}
+
+TEST_F(GameServerConnectionTest, ARefusedTokenIsRenewedAndTriedAgain)
+{
+    server.SayInstead({{.status = 401}, {.status = 419}});
+    ASSERT_TRUE(player.Synchronise());
+    EXPECT_TRUE(player.network->GetConnection().IsLoggedIn());
+    EXPECT_EQ(player.orvel.forcedUpdates, 2);
+    EXPECT_EQ(server.GetRequests().size(), 3U);
+}
+
+TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysOn)
+{
+    player.orvel.isOnline = false;
+    int reports = 0;
+    GameServerConnection& connection = player.network->GetConnection();
+    const auto report = [&] { ++reports; };
+    connection.SendOperationQueueToServer(report);
+    connection.ChangeName("Kavu", nullptr, report);
+    connection.ConnectFacebook("1", nullptr, report);
+    connection.Login(report);
+    EXPECT_TRUE(player.StepUntil([&] { return reports == 4; }));
+    EXPECT_FALSE(connection.IsLoginInProgress());
+    AddCoins(3);
+    EXPECT_EQ(GetCoins(), 3);
+}
+
+}
