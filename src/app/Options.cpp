@@ -12,8 +12,8 @@ const char* const Options::USAGE = "  --headless           draws into memory ins
                                    "  --screenshot FILE    writes the last frame as a PNG\n"
                                    "  --seed N             makes chance repeatable\n"
                                    "  --user-folder DIR    keeps the player's files there\n"
-                                   "  --scene NAME         begins there, with one of content/templates/scenes (sample)\n"
-                                   "  --level NAME         shows this level in the scene shot-path\n"
+                                   "  --scene NAME         shows one of content/templates/scenes instead of the game\n"
+                                   "  --level NAME         begins with this level; the scene shot-path shows it\n"
                                    "  --tap NAME           taps a button, 'Buy' or 'Row 2/Buy', after a second; each further one a second later\n";
 
 namespace {
@@ -48,11 +48,7 @@ Options Options::Read(const std::vector<std::string>& arguments)
         {"--seed", [&](const std::string& text) { options.seed = ReadNumber<std::uint32_t>(text, 0); }},
         {"--user-folder", [&](const std::string& text) { options.userFolder = text; }},
         {"--scene", [&](const std::string& text) { options.scene = text; }},
-        {"--level",
-            [&](const std::string& text) {
-                options.level = text;
-                options.scene = "shot-path";
-            }},
+        {"--level", [&](const std::string& text) { options.level = text; }},
         {"--tap", [&](const std::string& text) { options.taps.push_back(text); }},
     };
     for (std::size_t i = 0; i < arguments.size(); ++i) {

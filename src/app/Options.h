@@ -17,9 +17,9 @@ struct Options {
     std::string screenshot;
     std::optional<std::uint32_t> seed;
     std::string userFolder;
-    // One of content/templates/scenes.
-    std::string scene = "sample";
-    // One of content/levels, for the scene that shows levels.
+    // One of content/templates/scenes, to look at something by itself; empty for the game.
+    std::string scene;
+    // One of content/levels. The game begins with it, or the scene shows it.
     std::string level;
     // Names or paths of buttons that are tapped one after the other.
     std::vector<std::string> taps;

@@ -3,6 +3,8 @@
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
 #include "app/CoreInstaller.h"
+#include "level/GameManager.h"
+#include "screens/Scenes.h"
 #include "tools/ShotPathTestScene.h"
 #include <SDL.h>
 #include <algorithm>
@@ -83,6 +85,24 @@ void ChooseLevel(const engine::SceneObject& scene, const std::string& level)
     levels->SetLevelName(level);
 }
 
+void OpenScene(engine::Stage& stage, const zarn::Options& options)
+{
+    const engine::SceneObject& scene = stage.GetTemplates().Create(FindScene(stage.GetTemplates(), options.scene), stage.GetTree().GetRoot());
+    if (!options.level.empty())
+        ChooseLevel(scene, options.level);
+}
+
+void BeginGame(engine::Stage& stage, const std::string& level)
+{
+    auto& gameManager = stage.GetServices().Get<zarn::GameManager>();
+    if (level.empty())
+        gameManager.PrepareSagaLevel(1, 1);
+    else
+        gameManager.PrepareLevelByName(level);
+    gameManager.HandleLevelStart();
+    stage.GetServices().Get<zarn::Scenes>().GoToLevel();
+}
+
 void Play(const zarn::Options& options)
 {
     const PlayerFolder folder(options);
@@ -103,9 +123,10 @@ void Play(const zarn::Options& options)
     // In the background, the system may end the game without a word.
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
-    const engine::SceneObject& scene = stage.GetTemplates().Create(FindScene(stage.GetTemplates(), options.scene), stage.GetTree().GetRoot());
-    if (!options.level.empty())
-        ChooseLevel(scene, options.level);
+    if (options.scene.empty())
+        BeginGame(stage, options.level);
+    else
+        OpenScene(stage, options);
     std::string failure;
     stage.GetRuntime().GetRoutines().Begin(CoTap(&stage, options.taps, &failure));
     if (options.frames)

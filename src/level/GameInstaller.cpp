@@ -3,6 +3,7 @@
 #include "engine/scene/SceneServices.h"
 #include "foundation/Variables.h"
 #include "gridview/GridView.h"
+#include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
@@ -26,6 +27,7 @@ void GameInstaller::Compose(Container& services)
     services.Add<Variables>();
     OfferFromScene<LevelManager>(services);
     OfferFromScene<GridView>(services);
+    OfferFromScene<GridInput>(services);
     OfferFromScene<GameCamera>(services);
     OfferFromScene<ScreenBounds>(services);
 }

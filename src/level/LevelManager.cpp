@@ -1,9 +1,19 @@
 #include "level/LevelManager.h"
 #include "engine/scene/ComponentType.h"
+#include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
+#include "foundation/signals/LevelTutorialType.h"
+#include "gridview/GridView.h"
+#include "level/GameManager.h"
+#include "level/GridInput.h"
 #include "level/LevelVariables.h"
 #include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/level/Level.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "screens/Scenes.h"
+#include "screens/level/PopupPauseButtons.h"
+#include "services/levels/LevelLoader.h"
+#include "ui/popups/PopupManager.h"
 
 using namespace engine;
 
@@ -11,12 +21,154 @@ namespace zarn {
 
 static const ComponentType<LevelManager> TYPE;
 
-LevelManager::LevelManager() = default;
+LevelManager::LevelManager()
+    : m_transition("Transition", [this] {
+        if (m_gameStateObject->isRealGame)
+            m_gridView->PrimeIntro();
+    })
+    , m_startDialog("StartDialog", [this] { OpenStartDialog(); }, [this] { BeginPlay(); })
+    , m_playerMove("PlayerMove", [this] { m_gridInput->StartInput(); })
+    , m_gameMove("GameMove", {}, {}, [this] { PlayTurn(); })
+    , m_outOfTurns("OutOfTurns", [this] { OfferMoreTurns(); })
+    , m_winningState("WinningSequence", [this] {
+        m_winningSequence = true;
+        m_fsm.ProcessEvent(FSM_EVENT_CONTINUE);
+    })
+    , m_levelCompleted("LevelCompleted", [this] { CompleteLevel(); })
+    , m_levelFailed("LevelFailed", [this] { FailLevel(); })
+{
+    ConnectStates();
+}
+
 LevelManager::~LevelManager() = default;
+
+void LevelManager::ConnectStates()
+{
+    // Nothing ends before the player has seen it.
+    const auto whenShown = [this](auto holds) { return [this, holds] { return m_gridView->IsIdle() && holds(); }; };
+
+    m_transition.TransitionTo(&m_startDialog).When([] { return true; });
+    m_startDialog.TransitionTo(&m_playerMove).When(FSM_EVENT_CONTINUE);
+    m_playerMove.TransitionTo(&m_gameMove).When(FSM_EVENT_CONTINUE);
+    m_playerMove.TransitionTo(&m_levelCompleted).When(whenShown([this] { return m_wantCheatWin; }));
+    m_playerMove.TransitionTo(&m_levelFailed).When(whenShown([this] { return m_wantCheatLose; }));
+    m_playerMove.TransitionTo(&m_gameMove).When(whenShown([this] { return EndIfWonBetweenTurns(); }));
+    m_gameMove.TransitionTo(&m_playerMove).When(FSM_EVENT_CONTINUE);
+    m_gameMove.TransitionTo(&m_decideWinOrFailure).When(FSM_EVENT_GAME_OVER);
+    m_gameMove.TransitionTo(&m_outOfTurns).When(whenShown([this] { return m_logic->IsOutOfTurns(); }));
+    m_outOfTurns.TransitionTo(&m_playerMove).When(FSM_EVENT_CONTINUE_WITH_MORE_TURNS);
+    m_outOfTurns.TransitionTo(&m_decideWinOrFailure).When(FSM_EVENT_ACCEPT_GAME_END);
+    m_decideWinOrFailure.TransitionTo(&m_winningState).When(whenShown([this] { return m_logic->IsGameCompleted(); }));
+    m_decideWinOrFailure.TransitionTo(&m_levelFailed).When(whenShown([this] { return m_logic->IsGameFailed(); }));
+    m_winningState.TransitionTo(&m_levelCompleted).When(FSM_EVENT_CONTINUE);
+}
+
+void LevelManager::Inject(Container& container)
+{
+    m_services = &container;
+    m_gameManager = &container.Get<GameManager>();
+    m_gameStateObject = &container.Get<GameStateObject>();
+    m_gridInput = &container.Get<GridInput>();
+    m_gridView = &container.Get<GridView>();
+    m_chapterDatabase = &container.Get<IChapterDatabase>();
+    m_levelLoader = &container.Get<LevelLoader>();
+    m_popupManager = &container.Get<PopupManager>();
+    m_scenes = &container.Get<Scenes>();
+    m_variables = &container.Get<Variables>();
+}
+
+void LevelManager::OnStarted()
+{
+    m_gameStateObject->levelManager = this;
+    BeginRoutine(CoStart());
+}
+
+void LevelManager::OnLateUpdate()
+{
+    if (m_initialized)
+        m_fsm.Update();
+}
+
+void LevelManager::OnDestroyed()
+{
+    if (!m_logic)
+        return;
+    m_logic->GetEvents().RemoveHandler(*this);
+    m_logic->GetEvents().RemoveHandler(*m_gridView);
+}
+
+// A whole shot happens within one frame, and only while the grid stands still: so it always shows a finished turn.
+void LevelManager::PlayTurn()
+{
+    if (!m_gridView->IsIdle())
+        return;
+    const bool wasIdle = m_logic->IsIdle();
+    do
+        m_logic->ConditionalUpdate();
+    while (m_logic->IsTurnRunning());
+    if (wasIdle && m_logic->IsIdle())
+        m_fsm.ProcessEvent(FSM_EVENT_CONTINUE);
+    else if (!wasIdle && m_logic->IsGameCompleted())
+        m_fsm.ProcessEvent(FSM_EVENT_GAME_OVER);
+}
+
+// Enemies that walk after a shot can finish each other off while the player aims.
+bool LevelManager::EndIfWonBetweenTurns()
+{
+    if (!m_logic->IsIdle() || !m_logic->GetWinCondition().IsGameWon())
+        return false;
+    m_logic->EndWonLevel();
+    return true;
+}
 
 void LevelManager::UpdateMovesCount()
 {
-    Dispatch<GameSignals::MovesLeftChanged>(m_logic->GetWinCondition().GetRemainingTurnCount());
+    const int turnsLeft = m_logic->GetWinCondition().GetRemainingTurnCount();
+    m_variables->GetInt(LevelVariables::MOVES_COUNT) = turnsLeft;
+    Dispatch<GameSignals::MovesLeftChanged>(turnsLeft);
+}
+
+void LevelManager::Disposed(TileObject& t) { Dispatch<GameSignals::TileObjectDisposed>(t.GetTileObjectType(), t.GetDisposeReason()); }
+
+void LevelManager::TurnEnded()
+{
+    UpdateMovesCount();
+    int& score = m_variables->GetInt(LevelVariables::SCORE);
+    int& highScore = m_variables->GetInt(LevelVariables::HIGH_SCORE);
+    score = m_logic->GetWinCondition().GetScore();
+    highScore = std::max(highScore, score);
+}
+
+void LevelManager::OnLevelTutorialActivated(LevelTutorialType type)
+{
+    if (type != LevelTutorialType::InstantChargeTutorial)
+        return;
+    m_freeInstantCharges = true;
+    m_forceInstantChargeUse = true;
+}
+
+void LevelManager::OnPauseRequested()
+{
+    if (m_popupManager->IsAnyPopupOpen() || !m_gridView->IsIdle() || m_winningSequence)
+        return;
+    const auto resume = [this] {
+        m_gridView->OnGameUnpaused();
+        m_gridInput->SetPaused(false);
+    };
+    m_gridInput->SetPaused(true);
+    m_gridView->OnGamePaused();
+    Dispatch<GameSignals::PowerUpCanceled>();
+    m_popupManager->GetPopup<PopupPauseButtons>().Open({.onQuit = {*this, [this] { QuitLevel(); }}, .onContinue = {*this, resume}});
+}
+
+void LevelManager::QuitLevel()
+{
+    m_gridView->OnGameUnpaused();
+    if (LevelWinCondition& winCondition = m_logic->GetWinCondition(); winCondition.GetTurnsUsed() > 0) {
+        m_gameManager->HandleLevelFailed();
+        Dispatch<GameSignals::LevelFailed>(winCondition);
+    }
+    m_gameManager->ReplayLevel();
 }
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 #include "foundation/FSM.h"
 #include "foundation/GameRandom.h"
 #include "foundation/definitions/PowerUp.h"
@@ -11,9 +11,19 @@
 
 namespace zarn {
 
+class GameManager;
 class GridInput;
+class GridView;
+class IChapterDatabase;
+class LevelLoader;
+class PopupManager;
+class Scenes;
+class Variables;
 class ZarnGameLogic;
+struct GameStateObject;
 struct Level;
+enum class ExtraTurnSource;
+enum class LevelTutorialType;
 
 // Leads a level from the moment its scene stands until the player leaves it: it loads the level, lets the rules take each turn further
 // while the grid stands still, and decides what comes when the turns are over.
@@ -26,6 +36,8 @@ public:
     bool HasLogic() const { return m_logic != nullptr; }
     ZarnGameLogic& GetLogic() const { return *m_logic; }
     GridInput& GetGridInput() const { return *m_gridInput; }
+    // "Transition", "StartDialog", "PlayerMove", "GameMove" and so on.
+    std::string_view GetState() const { return m_fsm.GetCurrentStateName(); }
 
     // The player has made a move, and the rules go on.
     void OnPlayerInputDone() { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }
@@ -35,6 +47,7 @@ public:
     bool HasInfiniteAmountOfPowerup(PowerUp powerUp) const { return m_infinitePowerUpTypesThisLevel.contains(powerUp); }
     // Shows how many turns are left.
     void UpdateMovesCount();
+    void OnPauseRequested();
 
     // For the lesson about charges that are bought.
     bool AreInstantChargesFree() const { return m_freeInstantCharges; }
@@ -44,16 +57,76 @@ public:
 private:
     enum Event { FSM_EVENT_CONTINUE = 1, FSM_EVENT_CONTINUE_WITH_MORE_TURNS = 2, FSM_EVENT_ACCEPT_GAME_END = 3, FSM_EVENT_GAME_OVER = 4 };
 
-    BOOST_DESCRIBE_CLASS(LevelManager, (Component), (), (), ())
+    void Inject(engine::Container& container) override;
+    void OnStarted() override;
+    void OnLateUpdate() override;
+    void OnDestroyed() override;
 
+    // What the rules tell.
+    void Disposed(TileObject& t) override;
+    void TurnStarted() override { UpdateMovesCount(); }
+    void TurnEnded() override;
+    void GameFailed() override { UpdateMovesCount(); }
+
+    void ConnectStates();
+    void PlayTurn();
+    bool EndIfWonBetweenTurns();
+    void OnLevelTutorialActivated(LevelTutorialType type);
+    void QuitLevel();
+
+    // How a level begins: LevelStart.cpp.
+    engine::Routine CoStart();
+    void SetupLevel(const Level& level);
+    void SetupVariables();
+    void ListenToLevel();
+    void OpenStartDialog();
+    engine::Routine CoShowObjectives();
+    void BeginPlay();
+    void ActivatePrelevelPowerUps();
+    void ActivatePrelevelPowerUp(PowerUp powerUp);
+
+    // How a level ends: LevelEnd.cpp.
+    void OfferMoreTurns();
+    void ContinueWithMoreTurns(int count, ExtraTurnSource source);
+    void CompleteLevel();
+    void FailLevel();
+    void GoToNextLevel();
+
+    engine::Ref<engine::SceneObject> m_catapult;
+    BOOST_DESCRIBE_CLASS(LevelManager, (Component), (), (), (m_catapult, OnPauseRequested))
+
+    GameManager* m_gameManager = nullptr;
+    GameStateObject* m_gameStateObject = nullptr;
     GridInput* m_gridInput = nullptr;
-    FSM m_fsm;
+    GridView* m_gridView = nullptr;
+    IChapterDatabase* m_chapterDatabase = nullptr;
+    LevelLoader* m_levelLoader = nullptr;
+    PopupManager* m_popupManager = nullptr;
+    Scenes* m_scenes = nullptr;
+    Variables* m_variables = nullptr;
+    engine::Container* m_services = nullptr;
+
     GameRandom m_random{0};
+    std::unique_ptr<Level> m_level;
     std::unique_ptr<ZarnGameLogic> m_logic;
     std::set<PowerUp> m_infinitePowerUpTypesThisLevel;
+    bool m_initialized = false;
+    bool m_wantCheatWin = false;
+    bool m_wantCheatLose = false;
     bool m_winningSequence = false;
     bool m_freeInstantCharges = false;
     bool m_forceInstantChargeUse = false;
+
+    FSM m_fsm;
+    FSM::State m_transition;
+    FSM::State m_startDialog;
+    FSM::State m_playerMove;
+    FSM::State m_gameMove;
+    FSM::State m_outOfTurns;
+    FSM::State m_decideWinOrFailure{"DecideWinOrFailure"};
+    FSM::State m_winningState;
+    FSM::State m_levelCompleted;
+    FSM::State m_levelFailed;
 };
 
 }

@@ -16,9 +16,10 @@ TEST(Options, AreReadInAnyOrder)
     EXPECT_EQ(options.scene, Options().scene);
 }
 
-TEST(Options, ALevelOpensTheSceneThatShowsIt)
+TEST(Options, ALevelIsPlayedUnlessASceneIsToShowIt)
 {
-    const Options options = Options::Read({"--level", "two-locks"});
+    EXPECT_EQ(Options::Read({"--level", "two-locks"}).scene, "");
+    const Options options = Options::Read({"--scene", "shot-path", "--level", "two-locks"});
     EXPECT_EQ(options.level, "two-locks");
     EXPECT_EQ(options.scene, "shot-path");
 }

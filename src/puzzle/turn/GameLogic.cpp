@@ -195,6 +195,12 @@ void GameLogic::ConditionalUpdate()
     }
 }
 
+void GameLogic::EndWonLevel()
+{
+    m_wasTurnConsumed = false;
+    m_isEnterState = true;
+}
+
 void GameLogic::UpdateTurnStart(bool isEntering)
 {
     if (!isEntering)

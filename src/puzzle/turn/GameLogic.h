@@ -37,6 +37,8 @@ public:
     void ConditionalUpdate();
     // The player has seen the shot: wheels, conveyors and enemies move, once for each turn.
     void MoverUpdateCheck();
+    // Enemies that walked have met the goal by themselves: the next steps end the level as after a turn.
+    void EndWonLevel();
 
     bool IsIdle() const { return m_state == State::Idle; }
     bool IsDirectlyManipulating() const { return m_state == State::DirectManipulation; }

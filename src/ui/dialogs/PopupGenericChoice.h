@@ -27,8 +27,10 @@ public:
     void SetProperties(Properties properties) { m_properties = std::move(properties); }
     void DebugOpen() override;
 
-private:
+protected:
     void Inject(engine::Container& container) override;
+
+private:
     void UpdateView() override;
     void OnAddedToHierarchy() override;
     void OnExitClosing() override;

@@ -1,0 +1,136 @@
+#include "engine/core/Enumeration.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Container.h"
+#include "foundation/signals/ExtraTurnSource.h"
+#include "foundation/signals/GameSignals.h"
+#include "foundation/signals/StartCondition.h"
+#include "gridview/GridView.h"
+#include "level/GameManager.h"
+#include "level/GridInput.h"
+#include "level/LevelManager.h"
+#include "level/LevelVariables.h"
+#include "puzzle/config/GameData.h"
+#include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/level/Level.h"
+#include "puzzle/turn/ZarnGameLogic.h"
+#include "services/levels/LevelLoader.h"
+#include "ui/popups/PopupManager.h"
+
+using namespace engine;
+
+namespace zarn {
+
+Routine LevelManager::CoStart()
+{
+    Routine loading = m_levelLoader->LoadLevel(m_gameStateObject->levelSequenceName, [this](std::optional<Level> level) {
+        if (level)
+            m_level = std::make_unique<Level>(std::move(*level));
+    });
+    co_await loading;
+    if (!m_level)
+        co_return;
+    SetupLevel(*m_level);
+    m_fsm.Start(&m_transition);
+    m_popupManager->HideStatusBarAndMapMenuBar();
+    ListenToLevel();
+    co_await NextFrame();
+    m_initialized = true;
+}
+
+void LevelManager::SetupLevel(const Level& level)
+{
+    const auto second = std::chrono::floor<std::chrono::seconds>(GetClock().GetLocal()).time_since_epoch() % std::chrono::minutes(1);
+    m_random.SetSeed(static_cast<int>(second.count()));
+    m_logic = std::make_unique<ZarnGameLogic>(level, m_services->Get<GameData>(), LevelCharacters{},
+        Playfield::Surroundings{.random = m_random, .gridView = *m_gridView, .signals = GetRuntime().GetSignals()});
+    m_logic->Setup();
+    m_gameStateObject->levelObjectiveType = level.levelObjectiveType;
+    m_gameStateObject->stars = level.stars;
+    m_gridView->SetupVisualization({.playfield = *m_logic,
+        .level = level,
+        .levelNumber = std::max(1, m_gameStateObject->levelNumberInChapter),
+        .catapult = m_catapult.Get()});
+    UpdateMovesCount();
+    SetupVariables();
+    // The rules have added themselves first.
+    m_logic->GetEvents().AddHandler(*this);
+    m_logic->GetEvents().AddHandler(*m_gridView);
+    Dispatch<GameSignals::NewLevelStarted>(LevelMeta{.levelName = m_gameStateObject->levelSequenceName,
+        .levelObjective = std::string(GetEnumeratorName(level.levelObjectiveType)),
+        .turnCount = level.turns,
+        .tirloCharacter = {},
+        .grobCharacter = {}});
+}
+
+void LevelManager::SetupVariables()
+{
+    m_variables->GetInt(LevelVariables::SCORE) = 0;
+    m_variables->GetInt(LevelVariables::HIGH_SCORE) = 0;
+    m_variables->GetInt(LevelVariables::PREV_ROUND_HEIGHT) = 0;
+    m_variables->GetInt(LevelVariables::GOALS_COLLECTED) = 0;
+    m_variables->GetInt(LevelVariables::GOALS_REQUIRED) = m_logic->GetWinCondition().GetObjectives().front()->GetTarget();
+    m_gameStateObject->currentStarsOrTrophiesThisLevel = 0;
+}
+
+void LevelManager::ListenToLevel()
+{
+    Listen<GameSignals::CheatWinLevel>([this] { m_wantCheatWin = true; });
+    Listen<GameSignals::CheatLoseLevel>([this] {
+        m_wantCheatWin = false;
+        m_wantCheatLose = true;
+    });
+    Listen<GameSignals::PlayerShotFinished>([this] { m_logic->MoverUpdateCheck(); });
+    Listen<GameSignals::GridInputAllowed>([this] { ActivatePrelevelPowerUps(); });
+    Listen<GameSignals::LevelTutorialActivated>([this](LevelTutorialType type) { OnLevelTutorialActivated(type); });
+}
+
+void LevelManager::OpenStartDialog()
+{
+    m_gridInput->FirstTimeSetup();
+    m_gridView->PlayIntro();
+    Dispatch<GameSignals::TransitionToGameFinished>();
+    BeginRoutine(CoShowObjectives());
+}
+
+Routine LevelManager::CoShowObjectives()
+{
+    co_await NextFrame();
+    co_await Until([this] { return m_gridView->IsIdle(); });
+    m_fsm.ProcessEvent(FSM_EVENT_CONTINUE);
+}
+
+void LevelManager::BeginPlay()
+{
+    m_gridView->WinStreakActivation();
+    const bool isSuperCharged = m_gameStateObject->IsPrelevelPowerUpSelected(PowerUp::SuperCharge);
+    Dispatch<GameSignals::GameStarted>(isSuperCharged ? StartCondition::SuperCharge : StartCondition::Default);
+}
+
+// Comes before every shot, but each power-up is gone once it was used.
+void LevelManager::ActivatePrelevelPowerUps()
+{
+    for (const PowerUp powerUp : std::vector(m_gameStateObject->selectedPrelevelPowerups)) {
+        ActivatePrelevelPowerUp(powerUp);
+        m_gameStateObject->SetPrelevelPowerUpSelectedStatus(powerUp, false);
+    }
+}
+
+void LevelManager::ActivatePrelevelPowerUp(PowerUp powerUp)
+{
+    constexpr int EXTRA_TURNS = 5;
+    switch (powerUp) {
+    case PowerUp::ExtraMoves:
+        m_logic->AddMovesFromPowerUp(EXTRA_TURNS);
+        UpdateMovesCount();
+        Dispatch<GameSignals::ExtraTurnsAdded>(EXTRA_TURNS, ExtraTurnSource::ExtraTurnPowerUp);
+        Dispatch<GameSignals::PowerUpConsumed>(powerUp);
+        break;
+    case PowerUp::SuperSwap:
+        Dispatch<GameSignals::AdditionalSlotPowerUpActivated>();
+        break;
+    default:
+        LogError(std::string(GetEnumeratorName(powerUp)) + " is not supported as a prelevel booster");
+    }
+}
+
+}

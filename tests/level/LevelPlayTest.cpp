@@ -1,0 +1,155 @@
+#include "app/CoreInstaller.h"
+#include "engine/Stage.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/GridView.h"
+#include "level/GameManager.h"
+#include "level/GridInput.h"
+#include "level/LevelManager.h"
+#include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/shot/IShotPathCalculator.h"
+#include "puzzle/turn/ZarnGameLogic.h"
+#include "screens/Scenes.h"
+#include "screens/level/PopupLevelCompleted.h"
+#include "screens/level/PopupLevelFailed.h"
+#include "screens/level/PopupOutOfTurns.h"
+#include "screens/level/PopupPauseButtons.h"
+#include "tests/Folders.h"
+#include "ui/popups/PopupManager.h"
+#include <gmock/gmock.h>
+#include <set>
+
+using namespace engine;
+
+namespace zarn {
+namespace {
+
+// Plays the first level as a player does: through touches, and by what the buttons do.
+class LevelPlayTest : public testing::Test {
+protected:
+    LevelPlayTest()
+    {
+        CoreInstaller::Install(stage, CONTENT_FOLDER);
+        gameManager().PrepareSagaLevel(1, 1);
+        gameManager().HandleLevelStart();
+        services.Get<Scenes>().GoToLevel();
+        StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
+    }
+
+    GameManager& gameManager() { return services.Get<GameManager>(); }
+    LevelManager* FindLevel() { return stage.GetTree().GetRoot().GetInChildren<LevelManager>(); }
+    template <class T> bool IsOpen() { return services.Get<PopupManager>().IsPopupOpen<T>() && services.Get<PopupManager>().GetOpenedPopup<T>()->IsOpened(); }
+
+    void StepUntil(const std::function<bool()>& isReached)
+    {
+        for (int i = 0; i < 1200 && !isReached(); ++i)
+            stage.Step(Stage::FRAME);
+        ASSERT_TRUE(isReached()) << "the level stands still in " << (FindLevel() ? FindLevel()->GetState() : "no scene");
+    }
+
+    // How many bubbles of the shot's colour hang together where it would end.
+    int CountGroup(IntVec2 from, TileObjectType type)
+    {
+        const GameGrid& grid = FindLevel()->GetLogic().GetGrid();
+        std::set<std::pair<int, int>> found;
+        std::vector<IntVec2> open{from};
+        while (!open.empty()) {
+            const IntVec2 cell = open.back();
+            open.pop_back();
+            for (const Directions direction : DIRECTIONS) {
+                const IntVec2 next = GridUtils::HexNeighbor(cell, direction);
+                const TileObject* t = grid.GetTileObjectAtPosition(next);
+                if (t && t->GetTileObjectType() == type && found.emplace(next.x, next.y).second)
+                    open.push_back(next);
+            }
+        }
+        return static_cast<int>(found.size());
+    }
+
+    // False when the level did not wait for a shot any more.
+    bool ShootBest(int sign = 1)
+    {
+        StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput() || services.Get<PopupManager>().IsAnyPopupOpen(); });
+        GridInput& input = FindLevel()->GetGridInput();
+        if (!input.IsReadyForInput())
+            return false;
+        const Vec2 catapult = input.GetObject().GetWorldPosition();
+        Vec2 best{};
+        int most = -1000;
+        for (float x = -3.5F; x <= 3.5F; x += .25F) {
+            const Vec2 point = catapult + Vec2{x, 3};
+            input.Aim(point);
+            const ShotPathResultCollection& shot = FindLevel()->GetLogic().GetShotCalculator().GetOutput();
+            if (!shot.IsValid())
+                continue;
+            const int count = sign * CountGroup(shot.GetResults().front().path.GetHitHex(), input.GetActiveShotType());
+            if (count > most) {
+                most = count;
+                best = point;
+            }
+        }
+        EXPECT_TRUE(input.Shoot(best));
+        stage.Step(Stage::FRAME);
+        return true;
+    }
+
+    Stage stage{{.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
+    Container& services = stage.GetServices();
+};
+
+TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
+{
+    for (int shots = 0; shots < 60 && ShootBest(); ++shots)
+        ;
+    StepUntil([this] { return IsOpen<PopupLevelCompleted>(); });
+    const GameStateObject& state = services.Get<GameStateObject>();
+    EXPECT_GT(state.results->starRating, 0);
+    EXPECT_EQ(state.results->score, FindLevel()->GetLogic().GetWinCondition().GetScore());
+
+    stage.GetInput().TapButton("Accept");
+    StepUntil([&] { return state.levelSequenceName == "level_002" && FindLevel() && FindLevel()->HasLogic(); });
+    StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
+}
+
+TEST_F(LevelPlayTest, OffersMoreTurnsBeforeTheLevelIsLost)
+{
+    LevelWinCondition& winCondition = FindLevel()->GetLogic().GetWinCondition();
+    // The worst shots there are.
+    while (winCondition.GetRemainingTurnCount() > 0)
+        ASSERT_TRUE(ShootBest(-1));
+    StepUntil([this] { return IsOpen<PopupOutOfTurns>(); });
+    stage.GetInput().TapButton("Accept");
+    StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
+    EXPECT_EQ(winCondition.GetRemainingTurnCount(), 5);
+
+    while (winCondition.GetRemainingTurnCount() > 0)
+        ASSERT_TRUE(ShootBest(-1));
+    StepUntil([this] { return IsOpen<PopupOutOfTurns>(); });
+    stage.GetInput().TapButton("Cancel");
+    StepUntil([this] { return IsOpen<PopupLevelFailed>(); });
+    const Ref<LevelManager> lost = FindLevel();
+    stage.GetInput().TapButton("Accept");
+    StepUntil([&] { return !lost && FindLevel() && FindLevel()->HasLogic(); });
+}
+
+TEST_F(LevelPlayTest, RecordsALevelThatIsLeftOnlyAfterATurn)
+{
+    const GameStateObject& state = services.Get<GameStateObject>();
+    int failures = 0;
+    const Connection listening = stage.GetRuntime().GetSignals().Get<GameSignals::LevelFailed>().Listen([&](LevelWinCondition&) { ++failures; });
+    for (const int expected : {0, 1}) {
+        if (expected == 1) {
+            ASSERT_TRUE(ShootBest());
+            StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
+        }
+        const Ref<LevelManager> left = FindLevel();
+        left->OnPauseRequested();
+        StepUntil([this] { return IsOpen<PopupPauseButtons>(); });
+        stage.GetInput().TapButton("Accept");
+        StepUntil([&] { return !left && FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
+        EXPECT_EQ(failures, expected);
+        EXPECT_EQ(state.results.has_value(), expected == 1);
+    }
+}
+
+}
+}
