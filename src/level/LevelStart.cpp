@@ -79,6 +79,8 @@ void LevelManager::ListenToLevel()
         m_wantCheatWin = false;
         m_wantCheatLose = true;
     });
+    // Turns from bonus bubbles count once they were seen.
+    Listen(m_gridView->GetTurnShown(), [this] { m_logic->GetWinCondition().ConsumeTurnBonus(); });
     Listen<GameSignals::PlayerShotFinished>([this] { m_logic->MoverUpdateCheck(); });
     Listen<GameSignals::GridInputAllowed>([this] { ActivatePrelevelPowerUps(); });
     Listen<GameSignals::LevelTutorialActivated>([this](LevelTutorialType type) { OnLevelTutorialActivated(type); });

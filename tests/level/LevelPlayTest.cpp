@@ -98,8 +98,14 @@ protected:
 
 TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
 {
-    for (int shots = 0; shots < 60 && ShootBest(); ++shots)
-        ;
+    for (int shots = 0; shots < 60 && !IsOpen<PopupLevelCompleted>(); ++shots)
+        if (!ShootBest()) {
+            StepUntil([this] { return IsOpen<PopupOutOfTurns>() || IsOpen<PopupLevelCompleted>(); });
+            if (!IsOpen<PopupOutOfTurns>())
+                break;
+            stage.GetInput().TapButton("Accept");
+            StepUntil([this] { return !services.Get<PopupManager>().IsAnyPopupOpen(); });
+        }
     StepUntil([this] { return IsOpen<PopupLevelCompleted>(); });
     const GameStateObject& state = services.Get<GameStateObject>();
     EXPECT_GT(state.results->starRating, 0);
@@ -114,15 +120,15 @@ TEST_F(LevelPlayTest, OffersMoreTurnsBeforeTheLevelIsLost)
 {
     LevelWinCondition& winCondition = FindLevel()->GetLogic().GetWinCondition();
     // The worst shots there are.
-    while (winCondition.GetRemainingTurnCount() > 0)
-        ASSERT_TRUE(ShootBest(-1));
+    while (ShootBest(-1))
+        ;
     StepUntil([this] { return IsOpen<PopupOutOfTurns>(); });
     stage.GetInput().TapButton("Accept");
     StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
     EXPECT_EQ(winCondition.GetRemainingTurnCount(), 5);
 
-    while (winCondition.GetRemainingTurnCount() > 0)
-        ASSERT_TRUE(ShootBest(-1));
+    while (ShootBest(-1))
+        ;
     StepUntil([this] { return IsOpen<PopupOutOfTurns>(); });
     stage.GetInput().TapButton("Cancel");
     StepUntil([this] { return IsOpen<PopupLevelFailed>(); });
