@@ -46,11 +46,11 @@ protected:
         ASSERT_TRUE(isReached()) << "the level stands still in " << (FindLevel() ? FindLevel()->GetState() : "no scene");
     }
 
-    // How many bubbles of the shot's colour hang together where it would end.
-    int CountGroup(IntVec2 from, TileObjectType type)
+    // What the shot would take away: those of its colour that hang together there, and what else it touches.
+    int CountHits(IntVec2 from, TileObjectType type)
     {
         const GameGrid& grid = FindLevel()->GetLogic().GetGrid();
-        std::set<std::pair<int, int>> found;
+        std::set<const TileObject*> found;
         std::vector<IntVec2> open{from};
         while (!open.empty()) {
             const IntVec2 cell = open.back();
@@ -58,7 +58,7 @@ protected:
             for (const Directions direction : DIRECTIONS) {
                 const IntVec2 next = GridUtils::HexNeighbor(cell, direction);
                 const TileObject* t = grid.GetTileObjectAtPosition(next);
-                if (t && t->GetTileObjectType() == type && found.emplace(next.x, next.y).second)
+                if (t && (cell == from || t->GetTileObjectType() == type) && found.insert(t).second && t->GetTileObjectType() == type)
                     open.push_back(next);
             }
         }
@@ -81,7 +81,7 @@ protected:
             const ShotPathResultCollection& shot = FindLevel()->GetLogic().GetShotCalculator().GetOutput();
             if (!shot.IsValid())
                 continue;
-            const int count = sign * CountGroup(shot.GetResults().front().path.GetHitHex(), input.GetActiveShotType());
+            const int count = sign * CountHits(shot.GetResults().front().path.GetHitHex(), input.GetActiveShotType());
             if (count > most) {
                 most = count;
                 best = point;
