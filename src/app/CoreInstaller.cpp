@@ -8,6 +8,7 @@
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconConfig.h"
 #include "level/GameManager.h"
+#include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
 #include "screens/Scenes.h"
@@ -56,6 +57,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     AddLevels(stage, contentFolder);
     services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));
     services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(contentFolder + "/balance/goalConfig.json"));
+    services.Add<CutsceneConfig>(Record<CutsceneConfig>::ReadFile(contentFolder + "/balance/cutsceneConfig.json"));
     services.Add<ParticleFlowEffect>();
     services.Connect();
     services.Initialise();
