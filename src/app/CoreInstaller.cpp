@@ -12,6 +12,7 @@
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
 #include "screens/Scenes.h"
@@ -91,6 +92,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     AddLevels(stage, contentFolder);
     services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));
     services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(contentFolder + "/balance/goalConfig.json"));
+    services.Add<CutsceneConfig>(Record<CutsceneConfig>::ReadFile(contentFolder + "/balance/cutsceneConfig.json"));
     services.Add<ParticleFlowEffect>();
     services.Connect();
     services.Initialise();

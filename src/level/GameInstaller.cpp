@@ -8,6 +8,10 @@
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
 #include "presentation/crew/CatapultView.h"
+#include "presentation/effects/GameViewEffectFactory.h"
+#include "presentation/effects/GameViewEffects.h"
+#include "presentation/effects/GridHighlighting.h"
+#include "presentation/hud/GameHud.h"
 
 using namespace engine;
 
@@ -29,9 +33,13 @@ void GameInstaller::Compose(Container& services)
     OfferFromScene<LevelManager>(services);
     OfferFromScene<GridView>(services);
     OfferFromScene<GridInput>(services);
+    OfferFromScene<GameHud>(services);
+    services.Add<GridHighlighting>();
     OfferFromScene<CatapultView>(services);
+    OfferFromScene<GameViewEffects>(services);
     OfferFromScene<GameCamera>(services);
     OfferFromScene<ScreenBounds>(services);
+    OfferFromScene<GameViewEffectFactory>(services);
 }
 
 template <class T> void GameInstaller::OfferFromScene(Container& services)

@@ -1,9 +1,15 @@
 #include "engine/core/Log.h"
+#include "engine/scene/Container.h"
+#include "engine/scene/Templates.h"
+#include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
 #include "level/GameManager.h"
 #include "level/LevelManager.h"
+#include "presentation/cutscenes/CustomDirector.h"
+#include "presentation/effects/GameViewEffects.h"
+#include "presentation/hud/GameHud.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/Scenes.h"
@@ -44,7 +50,25 @@ void LevelManager::ContinueWithMoreTurns(int count, ExtraTurnSource source)
     Dispatch<GameSignals::ExtraTurnsAdded>(count, source);
 }
 
-void LevelManager::CompleteLevel()
+// They tell of a shooter who is still alone.
+const CutsceneConfig::CutscenePlacement* LevelManager::FindCutscene() const
+{
+    const CharacterConfig* shooter = m_gameStateObject->leftCharacter;
+    if (!shooter || shooter->GetCharacter() != CharacterType::TirloKavu || m_gameStateObject->rightCharacter)
+        return nullptr;
+    return m_services->Get<CutsceneConfig>().FindCutscene(m_gameStateObject->levelNumberInChapter, m_gameStateObject->chapterNumber);
+}
+
+void LevelManager::PlayCutscene()
+{
+    m_winningSequence = true;
+    m_gameHud->HideBottomHud();
+    m_gameHud->HideTopHud();
+    auto& director = m_services->Get<Templates>().Create<CustomDirector>(FindCutscene()->scene, *m_catapult);
+    director.Play({*this, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }});
+}
+
+void LevelManager::RecordVictory()
 {
     m_gameManager->HandleLevelCompleted(m_logic->GetWinCondition().GetScore());
     const GameStateObject::LevelResults& results = *m_gameStateObject->results;
@@ -53,6 +77,12 @@ void LevelManager::CompleteLevel()
     Dispatch<GameSignals::LevelCompleted>(m_logic->GetWinCondition());
     Dispatch<GameSignals::InventorySync>();
     m_winningSequence = false;
+}
+
+void LevelManager::CompleteLevel()
+{
+    RecordVictory();
+    const GameStateObject::LevelResults& results = *m_gameStateObject->results;
     m_popupManager->GetPopup<PopupLevelCompleted>().Open({.onContinue = {*this, [this] { GoToNextLevel(); }},
         .scoreGained = results.score,
         .xpGained = results.xpGained,
@@ -70,6 +100,7 @@ void LevelManager::GoToNextLevel()
 
 void LevelManager::FailLevel()
 {
+    m_gameViewEffects->StartLosingSequence();
     m_gameManager->HandleLevelFailed();
     LogInfo("Level failed: coins=" + std::to_string(m_gameStateObject->results->coinsGained));
     Dispatch<GameSignals::LevelFailed>(m_logic->GetWinCondition());

@@ -7,6 +7,8 @@
 #include "level/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelVariables.h"
+#include "presentation/effects/GameViewEffects.h"
+#include "presentation/hud/GameHud.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/level/Level.h"
 #include "puzzle/turn/ZarnGameLogic.h"
@@ -32,9 +34,15 @@ LevelManager::LevelManager()
     , m_outOfTurns("OutOfTurns", [this] { OfferMoreTurns(); })
     , m_winningState("WinningSequence", [this] {
         m_winningSequence = true;
-        m_fsm.ProcessEvent(FSM_EVENT_CONTINUE);
+        m_gameViewEffects->StartWinningSequence({*this, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }});
     })
+    , m_cutscene("Cutscene", [this] { PlayCutscene(); })
     , m_levelCompleted("LevelCompleted", [this] { CompleteLevel(); })
+    // After a cutscene the story goes on without a word about points.
+    , m_levelCompletedNoCutscene("LevelCompletedNoCutscene", [this] {
+        RecordVictory();
+        GoToNextLevel();
+    })
     , m_levelFailed("LevelFailed", [this] { FailLevel(); })
 {
     ConnectStates();
@@ -58,16 +66,20 @@ void LevelManager::ConnectStates()
     m_gameMove.TransitionTo(&m_outOfTurns).When(whenShown([this] { return m_logic->IsOutOfTurns(); }));
     m_outOfTurns.TransitionTo(&m_playerMove).When(FSM_EVENT_CONTINUE_WITH_MORE_TURNS);
     m_outOfTurns.TransitionTo(&m_decideWinOrFailure).When(FSM_EVENT_ACCEPT_GAME_END);
+    m_decideWinOrFailure.TransitionTo(&m_cutscene).When(whenShown([this] { return m_logic->IsGameCompleted() && FindCutscene(); }));
     m_decideWinOrFailure.TransitionTo(&m_winningState).When(whenShown([this] { return m_logic->IsGameCompleted(); }));
     m_decideWinOrFailure.TransitionTo(&m_levelFailed).When(whenShown([this] { return m_logic->IsGameFailed(); }));
     m_winningState.TransitionTo(&m_levelCompleted).When(FSM_EVENT_CONTINUE);
+    m_cutscene.TransitionTo(&m_levelCompletedNoCutscene).When(FSM_EVENT_CONTINUE);
 }
 
 void LevelManager::Inject(Container& container)
 {
     m_services = &container;
+    m_gameHud = &container.Get<GameHud>();
     m_gameManager = &container.Get<GameManager>();
     m_gameStateObject = &container.Get<GameStateObject>();
+    m_gameViewEffects = &container.Get<GameViewEffects>();
     m_gridInput = &container.Get<GridInput>();
     m_gridView = &container.Get<GridView>();
     m_chapterDatabase = &container.Get<IChapterDatabase>();
@@ -80,6 +92,7 @@ void LevelManager::Inject(Container& container)
 void LevelManager::OnStarted()
 {
     m_gameStateObject->levelManager = this;
+    m_gameHud->GetObject().SetActive(false);
     BeginRoutine(CoStart());
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/GameRandom.h"
 #include "foundation/definitions/PowerUp.h"
 #include "foundation/signals/LevelMeta.h"
+#include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/turn/IGameEvents.h"
 #include <memory>
 #include <optional>
@@ -11,7 +12,9 @@
 
 namespace zarn {
 
+class GameHud;
 class GameManager;
+class GameViewEffects;
 class GridInput;
 class GridView;
 class IChapterDatabase;
@@ -88,6 +91,9 @@ private:
     // How a level ends: LevelEnd.cpp.
     void OfferMoreTurns();
     void ContinueWithMoreTurns(int count, ExtraTurnSource source);
+    const CutsceneConfig::CutscenePlacement* FindCutscene() const;
+    void PlayCutscene();
+    void RecordVictory();
     void CompleteLevel();
     void FailLevel();
     void GoToNextLevel();
@@ -95,8 +101,10 @@ private:
     engine::Ref<engine::SceneObject> m_catapult;
     BOOST_DESCRIBE_CLASS(LevelManager, (Component), (), (), (m_catapult, OnPauseRequested))
 
+    GameHud* m_gameHud = nullptr;
     GameManager* m_gameManager = nullptr;
     GameStateObject* m_gameStateObject = nullptr;
+    GameViewEffects* m_gameViewEffects = nullptr;
     GridInput* m_gridInput = nullptr;
     GridView* m_gridView = nullptr;
     IChapterDatabase* m_chapterDatabase = nullptr;
@@ -125,7 +133,9 @@ private:
     FSM::State m_outOfTurns;
     FSM::State m_decideWinOrFailure{"DecideWinOrFailure"};
     FSM::State m_winningState;
+    FSM::State m_cutscene;
     FSM::State m_levelCompleted;
+    FSM::State m_levelCompletedNoCutscene;
     FSM::State m_levelFailed;
 };
 

@@ -1,6 +1,7 @@
 #include "engine/core/Enumeration.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Container.h"
+#include "engine/ui/Input.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
 #include "foundation/signals/StartCondition.h"
@@ -9,6 +10,7 @@
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/LevelVariables.h"
+#include "presentation/hud/GameHud.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/level/Level.h"
@@ -52,6 +54,7 @@ void LevelManager::SetupLevel(const Level& level)
         .catapult = m_catapult.Get()});
     UpdateMovesCount();
     SetupVariables();
+    m_gameHud->ResetToInitialState(*m_gameStateObject);
     // The rules have added themselves first.
     m_logic->GetEvents().AddHandler(*this);
     m_logic->GetEvents().AddHandler(*m_gridView);
@@ -74,6 +77,10 @@ void LevelManager::SetupVariables()
 
 void LevelManager::ListenToLevel()
 {
+    m_services->Get<Input>().ListenToBack(*this, [this] {
+        OnPauseRequested();
+        return true;
+    });
     Listen<GameSignals::CheatWinLevel>([this] { m_wantCheatWin = true; });
     Listen<GameSignals::CheatLoseLevel>([this] {
         m_wantCheatWin = false;
@@ -104,6 +111,7 @@ Routine LevelManager::CoShowObjectives()
 void LevelManager::BeginPlay()
 {
     m_gridView->WinStreakActivation();
+    m_gameHud->GetObject().SetActive(true);
     const bool isSuperCharged = m_gameStateObject->IsPrelevelPowerUpSelected(PowerUp::SuperCharge);
     Dispatch<GameSignals::GameStarted>(isSuperCharged ? StartCondition::SuperCharge : StartCondition::Default);
 }

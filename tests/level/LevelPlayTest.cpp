@@ -9,6 +9,7 @@
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/Scenes.h"
+#include "screens/level/PopupLevelCompleted.h"
 #include "screens/level/PopupLevelFailed.h"
 #include "screens/level/PopupOutOfTurns.h"
 #include "screens/level/PopupPauseButtons.h"
@@ -94,6 +95,26 @@ protected:
     Stage stage{{.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
     Container& services = stage.GetServices();
 };
+
+TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
+{
+    for (int shots = 0; shots < 60 && !IsOpen<PopupLevelCompleted>(); ++shots)
+        if (!ShootBest()) {
+            StepUntil([this] { return IsOpen<PopupOutOfTurns>() || IsOpen<PopupLevelCompleted>(); });
+            if (!IsOpen<PopupOutOfTurns>())
+                break;
+            stage.GetInput().TapButton("Accept");
+            StepUntil([this] { return !services.Get<PopupManager>().IsAnyPopupOpen(); });
+        }
+    StepUntil([this] { return IsOpen<PopupLevelCompleted>(); });
+    const GameStateObject& state = services.Get<GameStateObject>();
+    EXPECT_GT(state.results->starRating, 0);
+    EXPECT_EQ(state.results->score, FindLevel()->GetLogic().GetWinCondition().GetScore());
+
+    stage.GetInput().TapButton("Accept");
+    StepUntil([&] { return state.levelSequenceName == "level_002" && FindLevel() && FindLevel()->HasLogic(); });
+    StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
+}
 
 TEST_F(LevelPlayTest, OffersMoreTurnsBeforeTheLevelIsLost)
 {

@@ -8,6 +8,7 @@
 #include "foundation/signals/GameSignals.h"
 #include "presentation/effects/GameFxPools.h"
 #include "presentation/hud/BoosterChargeBar.h"
+#include "presentation/hud/KaldoGrobChargeBar.h"
 #include "presentation/hud/LevelStarBar.h"
 #include "tests/Folders.h"
 #include <gtest/gtest.h>
@@ -119,6 +120,30 @@ TEST_F(GameHudTest, PraiseComesAndGoes)
     EXPECT_GT(word->GetWorld().up.y * word->Get<Text>()->GetSize(), .6f) << "players read it from afar";
     Step(1.6);
     EXPECT_FALSE(word->IsActive());
+}
+
+TEST_F(GameHudTest, FuelIsPromisedToWaitingBubblesBeforeItBurns)
+{
+    SceneObject& gauge = stage.GetTemplates().Create(TemplateName("level/hud/kaldo-fuel"), hud->GetObject());
+    const auto drops = [&gauge] {
+        std::string signs;
+        for (int i = 1; i <= 5; ++i) {
+            const std::string picture(gauge.Get<Image>("Drops/Drop" + std::to_string(i)).GetPicture().GetText());
+            signs += picture.substr(picture.find('-') + 1, 1);
+        }
+        return signs;
+    };
+    Step(.1);
+    EXPECT_FALSE(gauge.Find("Drops")->IsActive());
+    gauge.Get<KaldoGrobChargeBar>()->Show();
+    Dispatch<GameSignals::ChangeKaldoGrobFuelAmount>(3);
+    Dispatch<GameSignals::BoostBubblesInCarousel>(2);
+    Dispatch<GameSignals::ChangeKaldoGrobFuelAmount>(9);
+    EXPECT_EQ(drops(), "fffpp") << "there is room for five";
+    Dispatch<GameSignals::ChangeKaldoGrobFuelAmount>(-3);
+    EXPECT_EQ(drops(), "ffbbb");
+    Step(1.1);
+    EXPECT_EQ(drops(), "ffeee");
 }
 
 TEST_F(GameHudTest, PointsRiseAndGoBackToTheirPool)

@@ -80,7 +80,14 @@ void GameHud::OnCreated()
     m_bottomHudElement.emplace(*this, *m_bottomHud, Vec2{0, -WAY_OUT});
 }
 
-void GameHud::OnStarted() { }
+void GameHud::OnStarted()
+{
+    if (!m_gridView)
+        return;
+    for (const auto type : {AnimatedlyGainableType::TirloBooster, AnimatedlyGainableType::GrobBooster, AnimatedlyGainableType::Goal,
+             AnimatedlyGainableType::BasicTileGoal, AnimatedlyGainableType::Collectible})
+        m_gridView->SetCollectTarget(type, GetFlyTarget(type));
+}
 
 void GameHud::OnUpdate()
 {
