@@ -7,6 +7,11 @@
 #include "level/LevelManager.h"
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
+#include "presentation/crew/CatapultView.h"
+#include "presentation/effects/GameViewEffectFactory.h"
+#include "presentation/effects/GameViewEffects.h"
+#include "presentation/effects/GridHighlighting.h"
+#include "presentation/hud/GameHud.h"
 
 using namespace engine;
 
@@ -28,8 +33,13 @@ void GameInstaller::Compose(Container& services)
     OfferFromScene<LevelManager>(services);
     OfferFromScene<GridView>(services);
     OfferFromScene<GridInput>(services);
+    OfferFromScene<CatapultView>(services);
+    OfferFromScene<GameHud>(services);
+    OfferFromScene<GameViewEffects>(services);
+    OfferFromScene<GameViewEffectFactory>(services);
     OfferFromScene<GameCamera>(services);
     OfferFromScene<ScreenBounds>(services);
+    services.Add<GridHighlighting>();
 }
 
 template <class T> void GameInstaller::OfferFromScene(Container& services)

@@ -7,6 +7,7 @@
 #include "level/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelVariables.h"
+#include "presentation/hud/GameHud.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/level/Level.h"
 #include "puzzle/turn/ZarnGameLogic.h"
@@ -66,6 +67,7 @@ void LevelManager::ConnectStates()
 void LevelManager::Inject(Container& container)
 {
     m_services = &container;
+    m_gameHud = &container.Get<GameHud>();
     m_gameManager = &container.Get<GameManager>();
     m_gameStateObject = &container.Get<GameStateObject>();
     m_gridInput = &container.Get<GridInput>();

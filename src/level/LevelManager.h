@@ -11,6 +11,7 @@
 
 namespace zarn {
 
+class GameHud;
 class GameManager;
 class GridInput;
 class GridView;
@@ -95,6 +96,7 @@ private:
     engine::Ref<engine::SceneObject> m_catapult;
     BOOST_DESCRIBE_CLASS(LevelManager, (Component), (), (), (m_catapult, OnPauseRequested))
 
+    GameHud* m_gameHud = nullptr;
     GameManager* m_gameManager = nullptr;
     GameStateObject* m_gameStateObject = nullptr;
     GridInput* m_gridInput = nullptr;

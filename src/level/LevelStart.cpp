@@ -9,6 +9,7 @@
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/LevelVariables.h"
+#include "presentation/hud/GameHud.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/level/Level.h"
@@ -70,6 +71,7 @@ void LevelManager::SetupVariables()
     m_variables->GetInt(LevelVariables::GOALS_COLLECTED) = 0;
     m_variables->GetInt(LevelVariables::GOALS_REQUIRED) = m_logic->GetWinCondition().GetObjectives().front()->GetTarget();
     m_gameStateObject->currentStarsOrTrophiesThisLevel = 0;
+    m_gameHud->ResetToInitialState(*m_gameStateObject);
 }
 
 void LevelManager::ListenToLevel()

@@ -116,6 +116,8 @@ CarouselLogic::Shot CarouselLogic::PopShot()
     m_shotTypes = {m_shotTypes[1], m_shotTypes[2], TileObjectType::Empty};
     if (IsBooster(type))
         m_boosterVisualLoaded = false;
+    if (type == TileObjectType::RainbowBubble)
+        m_replacedType = TileObjectType::Empty;
     return {.type = type, .modifier = modifier};
 }
 
@@ -171,11 +173,13 @@ void CarouselLogic::ChangeActiveBubbleToSpecialBubble(TileObjectType shotType, c
 
 void CarouselLogic::RemoveRainbowBubbleIfAny()
 {
+    m_bubbleCarousel.FinishRotation();
     const bool isLast = CountBubbleShotsVisibleInCarousel() <= 1;
     const auto rainbow = std::ranges::find(m_shotTypes, TileObjectType::RainbowBubble);
-    if (rainbow == m_shotTypes.end() || (isLast && m_replacedType == TileObjectType::Empty))
+    // Those that the level itself gives stay.
+    if (rainbow == m_shotTypes.end() || m_replacedType == TileObjectType::Empty)
         return;
-    *rainbow = m_replacedType;
+    *rainbow = std::exchange(m_replacedType, TileObjectType::Empty);
     ShowQueue();
     m_rainbowAimingActive = false;
     if (isLast)
@@ -196,7 +200,11 @@ void CarouselLogic::ReadySpecialBubble(TileObjectType shotType, const OnDone& on
 void CarouselLogic::AdditionalSlotPowerActivate(const OnDone& onDone)
 {
     m_additionalSlotActive = true;
+    const int slot = m_bubbleCarousel.GetLastAvailableNotActiveSlotIndex();
+    const bool wasFree = !m_bubbleCarousel.GetSlot(slot).view;
     onDone();
+    if (wasFree && m_bubbleCarousel.GetSlot(slot).view)
+        m_bubbleCarousel.AnimateSuperSwapStart(slot);
     BoostBubblesIfPossible();
 }
 
