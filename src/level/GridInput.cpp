@@ -1,16 +1,26 @@
 #include "level/GridInput.h"
-#include "audio/IAudioWrapper.h"
-#include "engine/draw/Painter.h"
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/TouchTarget.h"
+#include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
-#include "gridview/TileObjectView.h"
 #include "level/LevelManager.h"
+#include "level/carousel/CarouselLogic.h"
+#include "level/previews/AimLinePreviewHandler.h"
+#include "level/previews/DamagePreviewHandler.h"
+#include "level/previews/GameHudFadingHandler.h"
+#include "level/previews/HammerPreviewHandler.h"
+#include "level/previews/UmbekPreviewHandler.h"
+#include "presentation/crew/CatapultView.h"
+#include "presentation/effects/GameViewEffects.h"
+#include "presentation/effects/GridHighlighting.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "services/levels/GameStateObject.h"
 
 using namespace engine;
 
@@ -20,143 +30,369 @@ static const ComponentType<GridInput> TYPE;
 
 namespace {
 
-// A touch this near to the catapult's bubbles swaps them.
-constexpr float SWAP_RADIUS = 1.1F;
-constexpr float DOT_DISTANCE = 0.4F;
-constexpr float DOT_SIZE = 0.06F;
+// A shorter aim is a tap, which fires only where the shot goes to the tapped place.
+constexpr double AIMING_CONSIDERED_TAP_THRESHOLD = 0.3;
+// A finger that moves less aims at the same point.
+constexpr float SAME_POINT = 0.00316F;
 
 }
 
 GridInput::GridInput()
-    : m_readyForInput(
-        "ReadyForInput", [this] { ConfigureShots(); }, [this] { Dispatch<GameSignals::GridInputDenied>(); }, [this] { ReadTouch(); })
+    : m_regularInput("RegularInput", [this] { OnEnterInputRegular(); }, {}, [this] { OnUpdateInputRegular(); })
+    , m_hammerInput(
+          "HammerInput", [this] { OnEnterInputHammer(); }, [this] { m_gameHud->GetTopBlocker().SetEnabled(true); }, [this] { OnUpdateInputHammer(); })
+    , m_feedInNewBubble("FeedInNewBubble", [this] { FeedInNewBubble(); })
+    , m_loadChargingBooster("LoadChargingBooster", [this] { BeginRoutine(CoChargeBoosters()); })
+    , m_readyForInput("ReadyForInput", [this] { OnEnterInput(); }, [this] { OnExitInput(); }, [this] { m_fsmProcessInput.Update(); })
     , m_doShot("DoShot", [this] { DoShot(); })
+    , m_swappingBubble("SwappingBubble",
+          [this] {
+              GetLogic().GetShotCalculator().OnShotFired();
+              m_carouselLogic->SwapBubbles([this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); });
+          })
+    , m_waitForRainbowBubble("WaitForRainbowBubble")
+    , m_addingRainbowBubble("AddingRainbowBubble",
+          [this] {
+              m_carouselLogic->ChangeActiveBubbleToSpecialBubble(TileObjectType::RainbowBubble, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); });
+          })
+    , m_launchAutoBooster("LaunchAutoBooster", [this] { LaunchAutoBooster(); })
+    , m_instantCharge("InstantCharge", [this] { OnExitInput(); }, [this] { OnEnterInput(); })
+{
+    ConnectStates();
+}
+
+GridInput::~GridInput() = default;
+
+void GridInput::ConnectStates()
 {
     m_waitForEngine.TransitionTo(&m_waitForView).When(FSM_EVENT_READY_FOR_INPUT);
-    m_waitForView.TransitionTo(&m_readyForInput).When([this] { return m_gridView->IsIdle(); });
+    m_waitForView.TransitionTo(&m_feedInNewBubble).When([this] { return !m_gridView->AreBlockingActionsRunning(); });
+    m_feedInNewBubble.TransitionTo(&m_loadChargingBooster).When(FSM_EVENT_CONTINUE);
+    m_loadChargingBooster.TransitionTo(&m_readyForInput).When(FSM_EVENT_CONTINUE);
+
+    m_readyForInput.TransitionTo(&m_waitForRainbowBubble).When(FSM_EVENT_INIT_RAINBOW_BUBBLE);
+    m_readyForInput.TransitionTo(&m_finished).When([this] { return m_levelManager->IsLevelFinished(); });
+    m_readyForInput.TransitionTo(&m_swappingBubble).When(FSM_EVENT_SWAP_BUBBLE);
+    m_readyForInput.TransitionTo(&m_launchAutoBooster).When(FSM_EVENT_LAUNCH_AUTO_BOOSTER);
     m_readyForInput.TransitionTo(&m_doShot).When(FSM_EVENT_INPUT_DONE);
-    m_doShot.TransitionTo(&m_waitForEngine).When([] { return true; });
+    m_readyForInput.TransitionTo(&m_paused).When([this] { return m_isPaused; });
+    m_readyForInput.TransitionTo(&m_instantCharge).When(FSM_EVENT_INIT_INSTANT_BOOSTER);
+
+    m_waitForRainbowBubble.TransitionTo(&m_addingRainbowBubble).When(FSM_EVENT_ADD_RAINBOW_BUBBLE);
+    m_waitForRainbowBubble.TransitionTo(&m_readyForInput).When(FSM_EVENT_POWER_UP_CANCELED);
+    for (FSM::State* state : {&m_addingRainbowBubble, &m_swappingBubble, &m_instantCharge})
+        state->TransitionTo(&m_readyForInput).When(FSM_EVENT_CONTINUE);
+    for (FSM::State* state : {&m_launchAutoBooster, &m_doShot})
+        state->TransitionTo(&m_waitForEngine).When(FSM_EVENT_CONTINUE);
+    m_paused.TransitionTo(&m_readyForInput).When([this] { return !m_isPaused; });
+
+    m_regularInput.TransitionTo(&m_hammerInput).When([this] { return m_hammerAimingActive; });
+    m_hammerInput.TransitionTo(&m_regularInput).When([this] { return !m_hammerAimingActive; });
     m_fsm.Start(&m_waitForEngine);
 }
 
 void GridInput::Inject(Container& container)
 {
-    m_input = &container.Get<Input>();
-    m_view = &container.Get<View>();
+    m_services = &container;
+    m_templates = &container.Get<Templates>();
     m_gridView = &container.Get<GridView>();
     m_levelManager = &container.Get<LevelManager>();
+    m_gridHighlighting = &container.Get<GridHighlighting>();
+    m_catapultView = container.Find<CatapultView>();
+    m_gameHud = &container.Get<GameHud>();
+    m_gameViewEffects = &container.Get<GameViewEffects>();
+    m_gameStateObject = &container.Get<GameStateObject>();
 }
+
+void GridInput::OnCreated()
+{
+    m_inputState = std::make_unique<InputState>(m_services->Get<Input>(), m_services->Get<View>(), GetClock(), GetObject(),
+        m_bubbleCarousel->GetObject(), InputState::Tuning{.sensitivityCurve = m_sensitivityCurves.at(0)});
+}
+
+void GridInput::OnUpdate()
+{
+    m_inputState->Update();
+    m_fsm.Update();
+}
+
+ZarnGameLogic& GridInput::GetLogic() const { return m_levelManager->GetLogic(); }
+TileObjectType GridInput::GetActiveShotType() const { return m_carouselLogic->GetActiveShotType(); }
 
 void GridInput::FirstTimeSetup()
 {
-    FeedInNewBubble();
-    ShowBubbles();
+    m_carouselLogic = std::make_unique<CarouselLogic>(*m_bubbleCarousel, *m_gridView, *m_gameViewEffects, GetLogic());
+    m_carouselLogic->FirstTimeSetup();
+    AddPreviewHandlers();
+    m_fsmProcessInput.Start(&m_regularInput);
+    ListenToLevel();
+}
+
+void GridInput::AddPreviewHandlers()
+{
+    ZarnGameLogic& logic = GetLogic();
+    std::vector<AimLinePreviewHandler::AimLineHolder> lines;
+    lines.emplace_back(*m_templates, m_aimLine, GetObject(), [](LineStyle) { return true; });
+    lines.emplace_back(*m_templates, m_rainbowAimLine, GetObject(), [](LineStyle style) { return style == LineStyle::Rainbow; });
+    AddPreviewHandler(std::make_unique<AimLinePreviewHandler>(logic.GetShotCalculator(), *m_bubbleCarousel, *m_gridView, std::move(lines)), true);
+    AddPreviewHandler(std::make_unique<DamagePreviewHandler>(*m_gridHighlighting, logic), true);
+    AddPreviewHandler(std::make_unique<HammerPreviewHandler>(*m_gridHighlighting, logic), false);
+    AddPreviewHandler(std::make_unique<GameHudFadingHandler>(*m_gameHud), true);
+    if (m_gameStateObject->leftCharacter && m_gameStateObject->leftCharacter->GetCharacter() == CharacterType::TirloUmbek)
+        AddPreviewHandler(
+            std::make_unique<UmbekPreviewHandler>(*m_templates, m_umbekPreviewAsset, m_gridView->GetObject(), logic.GetShotCalculator()), true);
+}
+
+void GridInput::ListenToLevel()
+{
+    Listen<GameSignals::HammerBoosterActivated>([this] { ActivateHammer(); });
+    Listen<GameSignals::RainbowBoosterActivated>([this] { ActivateRainbow(); });
+    Listen<GameSignals::RainbowBoosterLoaded>([this] { OnRainbowLoaded(); });
+    Listen<GameSignals::PowerUpCanceled>([this] { CancelConsumableBooster(); });
+    Listen<GameSignals::AdditionalSlotPowerActive>([this] { ActivateAdditionalSlot(); });
+    Listen<GameSignals::TriggerContinueEvent>([this] { TriggerContinueEvent(); });
+    Listen<GameSignals::GridViewScrollEnded>([this] { UpdateShotPathCalculator(); });
+    Listen<GameSignals::GrobBoosterButtonPressed>([this] { OnGrobBoosterButtonPressed(); });
+    Listen<GameSignals::InstantBoosterCharge>([this](CharacterPosition positions) { InstantFullBoosterCharge(positions); });
+    Listen<GameSignals::CheatFullBoosterCharge>([this](CharacterPosition positions) { CheatFullBoosterCharge(positions); });
+    Listen<GameSignals::MoveTutorialGridArrow>(
+        [this](IntVec2 cell) { m_gameViewEffects->MovePointerArrow(GridUtils::HexToCoord(cell) + m_gridView->GetGlobalSpaceOffset()); });
+}
+
+void GridInput::StartInput()
+{
+    HideAllPreviewEffects();
+    m_fsm.ProcessEvent(FSM_EVENT_READY_FOR_INPUT);
+}
+
+void GridInput::UpdateShotPreview()
+{
+    for (const std::unique_ptr<IInputPreviewHandler>& handler : m_previewHandlers)
+        if (handler->IsActive())
+            handler->UpdateShotPreview();
+}
+
+void GridInput::HideAllPreviewEffects()
+{
+    for (const std::unique_ptr<IInputPreviewHandler>& handler : m_previewHandlers)
+        if (handler->IsActive())
+            handler->HideAllPreviewEffects();
 }
 
 void GridInput::FeedInNewBubble()
 {
-    ZarnGameLogic& logic = m_levelManager->GetLogic();
-    const int turns = logic.GetWinCondition().GetRemainingTurnCount();
-    for (int i = 0; i < std::min(turns, static_cast<int>(m_shotTypes.size())); ++i)
-        if (TileObjectType& type = m_shotTypes[static_cast<std::size_t>(i)]; type == TileObjectType::Empty)
-            type = logic.GetBubbleFeeder().GetNextBubble(logic.GetGrid().GetCountsOfColoredBubbles(), m_shotTypes[0], TileObjectType::Empty);
+    if (GetLogic().GetBubbleFeeder().GetPreDefinedSequence().empty())
+        m_carouselLogic->RemoveBubblesWithNoMatchingColor();
+    m_carouselLogic->FeedInNewBubble([this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); });
 }
 
-void GridInput::ShowBubbles()
+void GridInput::OnEnterInput()
 {
-    const std::array slots{m_cup.Get(), m_next.Get()};
-    for (std::size_t i = 0; i < slots.size(); ++i) {
-        for (const std::unique_ptr<SceneObject>& shown : slots[i]->GetChildren())
-            shown->Destroy();
-        if (m_shotTypes[i] != TileObjectType::Empty)
-            m_gridView->CreateDetachedTileObjectView(m_shotTypes[i], *slots[i]);
-    }
+    m_inputState->Reset();
+    StopAiming();
+    m_hammerAimingActive = false;
+    if (m_catapultView)
+        m_catapultView->SetAllowIdleAnimation(true);
+    UpdateShotPathCalculator();
+    Dispatch<GameSignals::GridInputAllowed>();
 }
 
-void GridInput::ConfigureShots()
+void GridInput::OnExitInput()
 {
-    FeedInNewBubble();
-    ShowBubbles();
-    ZarnGameLogic& logic = m_levelManager->GetLogic();
+    HideAllPreviewEffects();
+    if (m_catapultView)
+        m_catapultView->SetAllowIdleAnimation(false);
+    Dispatch<GameSignals::GridInputDenied>();
+}
+
+void GridInput::UpdateShotPathCalculator()
+{
+    ZarnGameLogic& logic = GetLogic();
     const Rect playArea = m_gridView->GetPlayArea();
     logic.GetCollision().SetClipRect(playArea);
     logic.GetShotCalculator().SetClipWindow(playArea);
     logic.GetShotCalculator().SetShotSource(GetObject().GetWorldPosition() - m_gridView->GetGlobalSpaceOffset());
-    Dispatch<GameSignals::GridInputAllowed>();
 }
 
-void GridInput::ReadTouch()
+void GridInput::SetShotPreviewsActive(bool active)
 {
-    const PrimaryTouch& touch = m_input->GetPrimaryTouch();
-    if (m_isPaused || touch.isTaken || (!touch.isDown && !touch.wentUp)) {
-        m_isAiming = false;
-        return;
-    }
-    const Vec2 point = m_view->ScreenToWorld(touch.screen, CameraKind::Level);
-    if ((point - GetObject().GetWorldPosition()).GetLength() < SWAP_RADIUS) {
-        m_isAiming = false;
-        if (touch.wentUp)
-            SwapBubbles();
-    } else if (touch.wentUp) {
-        Shoot(point);
-    } else {
-        Aim(point);
-    }
+    GetPreviewHandler<GameHudFadingHandler>()->SetActive(active);
+    GetPreviewHandler<DamagePreviewHandler>()->SetActive(active);
+    GetPreviewHandler<AimLinePreviewHandler>()->SetActive(active);
+    GetPreviewHandler<HammerPreviewHandler>()->SetActive(!active);
+}
+
+void GridInput::OnEnterInputRegular()
+{
+    SetShotPreviewsActive(true);
+    m_gameHud->SetFadeTopHud(false);
+    m_prevInputPos.reset();
+}
+
+void GridInput::OnEnterInputHammer()
+{
+    SetShotPreviewsActive(false);
+    m_gameHud->SetFadeTopHud(true);
+    m_gameHud->GetTopBlocker().SetEnabled(false);
+}
+
+InputState::Result GridInput::ReadTouch() { return m_inputState->GetInput(m_inputDiscardWindow, m_inputAveragingWindow, m_inputAverage); }
+
+void GridInput::OnUpdateInputRegular()
+{
+    const InputState::Result input = ReadTouch();
+    if (input.action == InputAction::Aim && m_lastInputAction != InputAction::Aim)
+        m_aimingStartTime = GetClock().GetRealTime();
+    m_lastInputAction = input.action;
+    if (input.action == InputAction::Aim)
+        Aim(input.point);
+    else if (input.action == InputAction::Shoot)
+        OnTouchReleased(input.point);
+    else if (input.action == InputAction::SwapBubble)
+        SwapBubbles();
+    else
+        StopAiming();
 }
 
 void GridInput::Aim(Vec2 point)
 {
-    m_levelManager->GetLogic().GetShotCalculator().CalculateShot(GetActiveShotType(), point - m_gridView->GetGlobalSpaceOffset());
-    m_isAiming = true;
+    CalculateShot(point);
+    UpdateShotPreview();
+    if (m_catapultView)
+        m_catapultView->SetAiming(true);
+}
+
+void GridInput::StopAiming()
+{
+    GetLogic().GetShotCalculator().Reset();
+    m_prevInputPos.reset();
+    HideAllPreviewEffects();
+    if (m_catapultView)
+        m_catapultView->SetAiming(false);
+}
+
+void GridInput::OnTouchReleased(Vec2 point)
+{
+    CalculateShot(point);
+    const bool isTap = !GetClock().HasReached(m_aimingStartTime + AIMING_CONSIDERED_TAP_THRESHOLD, true);
+    if (!isTap || GetLogic().GetShotCalculator().AllowTapShotFiring()) {
+        LaunchBubble();
+        return;
+    }
+    Dispatch<GameSignals::ImpossibleShotAttempted>(point);
+    m_inputState->Reset();
+    StopAiming();
 }
 
 bool GridInput::Shoot(Vec2 point)
 {
-    Aim(point);
-    m_isAiming = false;
-    const ShotPathResultCollection& shot = m_levelManager->GetLogic().GetShotCalculator().GetOutput();
-    if (!IsReadyForInput() || !m_gridView->IsIdle() || !shot.IsValid())
+    CalculateShot(point);
+    return LaunchBubble();
+}
+
+void GridInput::CalculateShot(Vec2 point)
+{
+    if (m_prevInputPos && Distance(*m_prevInputPos, point) < SAME_POINT)
+        return;
+    m_prevInputPos = point;
+    GetLogic().GetShotCalculator().CalculateShot(GetActiveShotType(), point - m_gridView->GetGlobalSpaceOffset());
+}
+
+// A released touch asks again in every frame, so a shot that comes too early flies as soon as the grid stands still.
+bool GridInput::LaunchBubble()
+{
+    m_prevInputPos.reset();
+    const IShotPathCalculator& calculator = GetLogic().GetShotCalculator();
+    if (!IsReadyForInput() || !m_gridView->IsIdle() || !calculator.GetOutput().IsValid()) {
+        HideAllPreviewEffects();
         return false;
-    Dispatch<GameSignals::BubbleLaunched>(shot);
+    }
+    LevelStatistics& statistics = GetLogic().GetWinCondition().GetStatistics();
+    statistics.autoAimAssistedShotsFired += calculator.LastPathWasAssisted() ? 1 : 0;
+    statistics.shotsAboveCatapultCount += m_inputState->GetCurrentAimStyle() == InputState::AimStyle::AboveCatapult ? 1 : 0;
+    statistics.shotsBelowCatapultCount += m_inputState->GetCurrentAimStyle() == InputState::AimStyle::BelowCatapult ? 1 : 0;
+    Dispatch<GameSignals::BubbleLaunched>(calculator.GetOutput());
     m_fsm.ProcessEvent(FSM_EVENT_INPUT_DONE);
     return true;
 }
 
-void GridInput::SwapBubbles()
+void GridInput::OnUpdateInputHammer()
 {
-    if (m_shotTypes[1] == TileObjectType::Empty)
+    const InputState::Result input = ReadTouch();
+    if (input.action != InputAction::Aim && input.action != InputAction::Shoot) {
+        HideAllPreviewEffects();
         return;
-    std::swap(m_shotTypes[0], m_shotTypes[1]);
-    ShowBubbles();
-    Dispatch<GameSignals::SwappingBubbles>();
+    }
+    m_hammerHitHex = GridUtils::CoordToHex(input.point - m_gridView->GetGlobalSpaceOffset());
+    GetPreviewHandler<HammerPreviewHandler>()->SetHammerHitHex(m_hammerHitHex);
+    if (input.action == InputAction::Aim)
+        UpdateShotPreview();
+    else if (m_gridView->IsIdle())
+        m_fsm.ProcessEvent(FSM_EVENT_INPUT_DONE);
 }
 
 void GridInput::DoShot()
 {
-    ZarnGameLogic& logic = m_levelManager->GetLogic();
-    const TileObjectType type = std::exchange(m_shotTypes[0], m_shotTypes[1]);
-    m_shotTypes[1] = TileObjectType::Empty;
-    logic.LaunchCurrentBubble(type, {});
-    ShowBubbles();
-    logic.StartTurn();
+    if (m_hammerAimingActive)
+        HitWithHammer();
+    else
+        ShootBubble();
+    m_fsm.ProcessEvent(FSM_EVENT_CONTINUE);
+}
+
+void GridInput::ShootBubble()
+{
+    m_gridView->PostAudioEvent("sfx/gameplay/catapult_shoot");
+    const CarouselLogic::Shot shot = m_carouselLogic->PopShot();
+    GetLogic().LaunchCurrentBubble(shot.type, shot.modifier);
+    GetLogic().StartTurn();
     m_levelManager->OnPlayerInputDone();
 }
 
-void GridInput::OnDraw(Painter& painter)
+void GridInput::HitWithHammer()
 {
-    if (!m_isAiming)
+    m_levelManager->OnPlayerInputDone();
+    // Where there is nothing to hit, the power-up is cancelled.
+    GetLogic().StartDirectManipulation(m_hammerHitHex);
+}
+
+void GridInput::ActivateHammer()
+{
+    m_hammerAimingActive = true;
+    m_gameViewEffects->StartHammerActivationSequence(m_gridView->GetGlobalSpaceOffset());
+}
+
+void GridInput::ActivateRainbow()
+{
+    m_fsm.ProcessEvent(FSM_EVENT_INIT_RAINBOW_BUBBLE);
+    m_gameViewEffects->StartRainbowActivationSequence();
+}
+
+void GridInput::OnRainbowLoaded()
+{
+    // Cancelled meanwhile.
+    if (!m_fsm.IsCurrent(&m_waitForRainbowBubble))
         return;
-    const Paint paint{.stacking = {.layer = 5}, .colour = {1, 1, 1, .8F}};
-    for (const ShotPathResult& shot : m_levelManager->GetLogic().GetShotCalculator().GetOutput().GetResults()) {
-        const std::vector<PathPoint> points = shot.path.GetAimLineSegmentPoints();
-        for (std::size_t i = 1; i < points.size(); ++i) {
-            const Vec2 way = points[i].coord - points[i - 1].coord;
-            const float length = way.GetLength();
-            for (float at = 0; at < length; at += DOT_DISTANCE)
-                painter.DrawPlain({.origin = points[i - 1].coord + way * (at / length) + m_gridView->GetGlobalSpaceOffset()},
-                    {{-DOT_SIZE, -DOT_SIZE}, {DOT_SIZE, DOT_SIZE}}, paint);
-        }
-    }
+    m_fsm.ProcessEvent(FSM_EVENT_ADD_RAINBOW_BUBBLE);
+    m_gameViewEffects->ActivateRainbowModeAndMasks();
+}
+
+void GridInput::CancelConsumableBooster()
+{
+    m_hammerAimingActive = false;
+    m_carouselLogic->RemoveRainbowBubbleIfAny();
+    m_fsm.ProcessEvent(FSM_EVENT_POWER_UP_CANCELED);
+}
+
+void GridInput::ActivateAdditionalSlot()
+{
+    m_carouselLogic->AdditionalSlotPowerActivate([this] { FeedInNewBubble(); });
+}
+
+void GridInput::TriggerContinueEvent()
+{
+    m_levelManager->OnPlayerInputDone();
+    m_fsm.ProcessEvent(FSM_EVENT_CONTINUE);
 }
 
 }

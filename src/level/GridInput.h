@@ -1,71 +1,215 @@
 #pragma once
+#include "engine/core/Log.h"
+#include "engine/core/Name.h"
+#include "engine/core/TypeName.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/FSM.h"
+#include "level/previews/IInputPreviewHandler.h"
+#include "level/touch/InputState.h"
+#include "puzzle/grid/GridUtils.h"
 #include "puzzle/tiles/TileObjectType.h"
-#include <array>
+#include <memory>
+#include <stdexcept>
 
 namespace engine {
-class Input;
-class View;
+class Templates;
 }
 
 namespace zarn {
 
+class BubbleCarousel;
+class CarouselLogic;
+class CatapultView;
+class GameHud;
+class GameViewEffects;
+class GridHighlighting;
 class GridView;
 class LevelManager;
+class ZarnGameLogic;
+struct GameStateObject;
+enum class CharacterPosition;
 
-// Turns touches into the player's moves: a finger above the catapult aims, and where it lets go, the bubble flies. A tap on the catapult
-// swaps its two bubbles. It stands where shots begin.
+// Turns touches into the player's moves: a finger above the catapult aims, one that pulls back below it shoots the other way, and a tap on
+// the waiting bubbles swaps them. It also brings power-ups and the characters' boosters to the catapult. It stands where shots begin.
+//
+// Every move goes the same way: wait until the turn before it has been shown, feed the catapult, load what the characters have charged,
+// let the player aim, shoot.
 class GridInput : public engine::Component {
 public:
     GridInput();
+    ~GridInput() override;
 
     // Once in a level, when its rules are there.
     void FirstTimeSetup();
+    bool IsInitialized() const { return m_carouselLogic != nullptr; }
     // The player's next move begins.
-    void StartInput() { m_fsm.ProcessEvent(FSM_EVENT_READY_FOR_INPUT); }
+    void StartInput();
 
     bool IsPaused() const { return m_isPaused; }
     void SetPaused(bool paused) { m_isPaused = paused; }
-
-    // What happens when the finger is at this place of the world, and when it lets go there. False when nothing can be shot there.
-    void Aim(engine::Vec2 point);
-    bool Shoot(engine::Vec2 point);
-    void SwapBubbles();
-    TileObjectType GetActiveShotType() const { return m_shotTypes[0]; }
+    // "WaitForEngine", "WaitForView", "ReadyForInput" and so on.
+    std::string_view GetState() const { return m_fsm.GetCurrentStateName(); }
     bool IsReadyForInput() const { return m_fsm.IsCurrent(&m_readyForInput); }
 
+    // What a finger does at this place of the world, and when it lets go there. False when nothing can be shot there now.
+    void Aim(engine::Vec2 point);
+    bool Shoot(engine::Vec2 point);
+    void SwapBubbles() { m_fsm.ProcessEvent(FSM_EVENT_SWAP_BUBBLE); }
+    TileObjectType GetActiveShotType() const;
+
+    GridView& GetGridView() const { return *m_gridView; }
+    BubbleCarousel& GetCarousel() const { return *m_bubbleCarousel; }
+    CarouselLogic& GetCarouselLogic() const { return *m_carouselLogic; }
+    InputState& GetInputState() const { return *m_inputState; }
+
+    // How a trembling finger's last positions become one; in seconds.
+    float GetTimeWindow() const { return m_inputAveragingWindow; }
+    void SetTimeWindow(float seconds) { m_inputAveragingWindow = seconds; }
+    float GetDiscardWindow() const { return m_inputDiscardWindow; }
+    void SetDiscardWindow(float seconds) { m_inputDiscardWindow = seconds; }
+    InputFilter::InputAverage GetAverage() const { return m_inputAverage; }
+    void SetAverage(InputFilter::InputAverage average) { m_inputAverage = average; }
+    const std::vector<SensitivityCurve>& GetSensitivityCurves() const { return m_sensitivityCurves; }
+
+    // There is one of each type. They show themselves in the order in which they came.
+    template <class T> void AddPreviewHandler(std::unique_ptr<T> handler, bool activeImmediately);
+    // None, with an error, when there is no such handler.
+    template <class T> T* GetPreviewHandler() const;
+    void UpdateShotPreview();
+    void HideAllPreviewEffects();
+
 private:
-    enum Event { FSM_EVENT_READY_FOR_INPUT = 2, FSM_EVENT_INPUT_DONE = 4 };
+    enum Event {
+        FSM_EVENT_CONTINUE = 1,
+        FSM_EVENT_READY_FOR_INPUT,
+        FSM_EVENT_SWAP_BUBBLE,
+        FSM_EVENT_INPUT_DONE,
+        FSM_EVENT_ADD_RAINBOW_BUBBLE,
+        FSM_EVENT_INIT_RAINBOW_BUBBLE,
+        FSM_EVENT_LAUNCH_AUTO_BOOSTER,
+        FSM_EVENT_INIT_INSTANT_BOOSTER,
+        FSM_EVENT_POWER_UP_CANCELED,
+    };
 
     void Inject(engine::Container& container) override;
-    void OnUpdate() override { m_fsm.Update(); }
-    void OnDraw(engine::Painter& painter) override;
+    void OnCreated() override;
+    void OnUpdate() override;
+
+    void ConnectStates();
+    void ListenToLevel();
+    void AddPreviewHandlers();
+    ZarnGameLogic& GetLogic() const;
 
     void FeedInNewBubble();
-    void ConfigureShots();
-    void ReadTouch();
+    void OnEnterInput();
+    void OnExitInput();
+    void UpdateShotPathCalculator();
+
+    void OnEnterInputRegular();
+    void OnUpdateInputRegular();
+    void OnEnterInputHammer();
+    void OnUpdateInputHammer();
+    void SetShotPreviewsActive(bool active);
+    InputState::Result ReadTouch();
+    void OnTouchReleased(engine::Vec2 point);
+    void StopAiming();
+    void CalculateShot(engine::Vec2 point);
+    bool LaunchBubble();
+
     void DoShot();
-    void ShowBubbles();
+    void ShootBubble();
+    void HitWithHammer();
 
-    // Where the bubbles lie that come next.
-    engine::Ref<engine::SceneObject> m_cup;
-    engine::Ref<engine::SceneObject> m_next;
-    BOOST_DESCRIBE_CLASS(GridInput, (Component), (), (), (m_cup, m_next))
+    void ActivateHammer();
+    void ActivateRainbow();
+    void OnRainbowLoaded();
+    void CancelConsumableBooster();
+    void ActivateAdditionalSlot();
+    void TriggerContinueEvent();
 
-    engine::Input* m_input = nullptr;
-    engine::View* m_view = nullptr;
+    // What the characters charge: GridInputBoosters.cpp.
+    engine::Routine CoChargeBoosters();
+    void InstantFullBoosterCharge(CharacterPosition positions);
+    void CheatFullBoosterCharge(CharacterPosition positions);
+    void OnGrobBoosterButtonPressed();
+    void LaunchAutoBooster();
+
+    engine::Ref<BubbleCarousel> m_bubbleCarousel;
+    engine::TemplateName m_aimLine;
+    // Comes to it for the rainbow bubble.
+    engine::TemplateName m_rainbowAimLine;
+    engine::TemplateName m_umbekPreviewAsset;
+    // The first one holds unless the settings name another.
+    std::vector<SensitivityCurve> m_sensitivityCurves;
+    BOOST_DESCRIBE_CLASS(GridInput, (Component), (), (), (m_bubbleCarousel, m_aimLine, m_rainbowAimLine, m_umbekPreviewAsset, m_sensitivityCurves))
+
+    engine::Container* m_services = nullptr;
+    engine::Templates* m_templates = nullptr;
     GridView* m_gridView = nullptr;
     LevelManager* m_levelManager = nullptr;
-    std::array<TileObjectType, 2> m_shotTypes{};
+    GridHighlighting* m_gridHighlighting = nullptr;
+    // None for a catapult without a crew.
+    CatapultView* m_catapultView = nullptr;
+    GameHud* m_gameHud = nullptr;
+    GameViewEffects* m_gameViewEffects = nullptr;
+    GameStateObject* m_gameStateObject = nullptr;
+
+    std::unique_ptr<InputState> m_inputState;
+    std::unique_ptr<CarouselLogic> m_carouselLogic;
+    std::vector<std::unique_ptr<IInputPreviewHandler>> m_previewHandlers;
+    float m_inputDiscardWindow = 0.03F;
+    float m_inputAveragingWindow = 0.09F;
+    InputFilter::InputAverage m_inputAverage = InputFilter::InputAverage::Median;
+
     bool m_isPaused = false;
-    bool m_isAiming = false;
+    // The opponent is charged, and the player has seen it.
+    bool m_grobBoosterReady = false;
+    // The hammer waits for its target.
+    bool m_hammerAimingActive = false;
+    IntVec2 m_hammerHitHex = GridUtils::InvalidPos;
+    // In real time.
+    double m_aimingStartTime = 0;
+    InputAction m_lastInputAction = InputAction::None;
+    // Of the shot that is calculated, if there is one.
+    std::optional<engine::Vec2> m_prevInputPos;
+
+    // How touches are read while the player may act.
+    FSM m_fsmProcessInput;
+    FSM::State m_regularInput;
+    FSM::State m_hammerInput;
 
     FSM m_fsm;
     FSM::State m_waitForEngine{"WaitForEngine"};
     FSM::State m_waitForView{"WaitForView"};
+    FSM::State m_feedInNewBubble;
+    FSM::State m_loadChargingBooster;
     FSM::State m_readyForInput;
     FSM::State m_doShot;
+    FSM::State m_swappingBubble;
+    FSM::State m_waitForRainbowBubble;
+    FSM::State m_addingRainbowBubble;
+    FSM::State m_launchAutoBooster;
+    FSM::State m_instantCharge;
+    FSM::State m_paused{"Paused"};
+    FSM::State m_finished{"Finished"};
 };
+
+template <class T> void GridInput::AddPreviewHandler(std::unique_ptr<T> handler, bool activeImmediately)
+{
+    for (const std::unique_ptr<IInputPreviewHandler>& other : m_previewHandlers)
+        if (dynamic_cast<T*>(other.get()))
+            throw std::logic_error("There is such a preview handler already");
+    handler->SetActive(activeImmediately);
+    m_previewHandlers.push_back(std::move(handler));
+}
+
+template <class T> T* GridInput::GetPreviewHandler() const
+{
+    for (const std::unique_ptr<IInputPreviewHandler>& handler : m_previewHandlers)
+        if (T* found = dynamic_cast<T*>(handler.get()))
+            return found;
+    engine::LogError("Preview handler of type " + engine::GetTypeName(typeid(T)) + " not registered");
+    return nullptr;
+}
 
 }

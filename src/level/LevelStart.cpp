@@ -73,6 +73,7 @@ void LevelManager::SetupVariables()
     m_variables->GetInt(LevelVariables::GOALS_COLLECTED) = 0;
     m_variables->GetInt(LevelVariables::GOALS_REQUIRED) = m_logic->GetWinCondition().GetObjectives().front()->GetTarget();
     m_gameStateObject->currentStarsOrTrophiesThisLevel = 0;
+    m_gameHud->ResetToInitialState(*m_gameStateObject);
 }
 
 void LevelManager::ListenToLevel()

@@ -1,21 +1,13 @@
-#include "app/CoreInstaller.h"
-#include "engine/Stage.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
-#include "level/GameManager.h"
-#include "level/GridInput.h"
-#include "level/LevelManager.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/turn/ZarnGameLogic.h"
-#include "screens/Scenes.h"
 #include "screens/level/PopupLevelCompleted.h"
 #include "screens/level/PopupLevelFailed.h"
 #include "screens/level/PopupOutOfTurns.h"
 #include "screens/level/PopupPauseButtons.h"
-#include "tests/Folders.h"
-#include "ui/popups/PopupManager.h"
-#include <gmock/gmock.h>
+#include "tests/level/PlayedLevel.h"
 #include <set>
 
 using namespace engine;
@@ -23,28 +15,10 @@ using namespace engine;
 namespace zarn {
 namespace {
 
-// Plays the first level as a player does: through touches, and by what the buttons do.
-class LevelPlayTest : public testing::Test {
+// Plays as a player does: through touches, and by what the buttons do.
+class LevelPlayTest : public PlayedLevel {
 protected:
-    LevelPlayTest()
-    {
-        CoreInstaller::Install(stage, CONTENT_FOLDER);
-        gameManager().PrepareSagaLevel(1, 1);
-        gameManager().HandleLevelStart();
-        services.Get<Scenes>().GoToLevel();
-        StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
-    }
-
-    GameManager& gameManager() { return services.Get<GameManager>(); }
-    LevelManager* FindLevel() { return stage.GetTree().GetRoot().GetInChildren<LevelManager>(); }
     template <class T> bool IsOpen() { return services.Get<PopupManager>().IsPopupOpen<T>() && services.Get<PopupManager>().GetOpenedPopup<T>()->IsOpened(); }
-
-    void StepUntil(const std::function<bool()>& isReached)
-    {
-        for (int i = 0; i < 1200 && !isReached(); ++i)
-            stage.Step(Stage::FRAME);
-        ASSERT_TRUE(isReached()) << "the level stands still in " << (FindLevel() ? FindLevel()->GetState() : "no scene");
-    }
 
     // What the shot would take away: those of its colour that hang together there, and what else it touches.
     int CountHits(IntVec2 from, TileObjectType type)
@@ -91,9 +65,6 @@ protected:
         stage.Step(Stage::FRAME);
         return true;
     }
-
-    Stage stage{{.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
-    Container& services = stage.GetServices();
 };
 
 TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)

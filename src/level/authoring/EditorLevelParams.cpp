@@ -1,0 +1,104 @@
+#include "level/authoring/EditorLevelParams.h"
+#include "engine/scene/ComponentType.h"
+#include "level/authoring/EditorTileObject.h"
+#include "level/authoring/EditorTileObjectGroup.h"
+#include "puzzle/level/LevelBuilder.h"
+#include "puzzle/level/LevelData.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
+#include "puzzle/tiles/TileTypeEncoder.h"
+#include <map>
+#include <ranges>
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<EditorLevelParams> TYPE;
+
+namespace {
+
+// The tiles of each group by their index; those of the same index stay in the order in which they came.
+using Groups = std::map<int, std::multimap<int, StoredTile>>;
+
+void AddToGroup(const EditorTileObject& tile, std::multimap<int, StoredTile>& group)
+{
+    const TileObjectSpec spec = tile.GetSpec();
+    group.emplace(tile.GetIndexInGroup(),
+        StoredTile{.x = spec.pos.x,
+            .y = spec.pos.y,
+            .direction = static_cast<int>(spec.direction),
+            .variant = spec.variant,
+            .modifier = static_cast<int>(spec.modifier),
+            .tileObjectType = TileTypeEncoder::Encode(spec.type)});
+}
+
+}
+
+void EditorLevelParams::ParseLevelName(std::string_view fileName)
+{
+    if (!fileName.empty())
+        m_levelName = fileName.substr(0, fileName.find(".level"));
+}
+
+void EditorLevelParams::Reset()
+{
+    m_moveLimit = 15;
+    m_bubbleSequence.clear();
+}
+
+void EditorLevelParams::Validate()
+{
+    for (TileObjectType& bubble : m_bubbleSequence)
+        if (!IsBasicBubbleOrRainbowBubble(bubble))
+            bubble = TileObjectType::BubbleColor1;
+}
+
+std::optional<Level> EditorLevelParams::MakeLevelFromEditor()
+{
+    LevelData data{.moveLimit = m_moveLimit,
+        .bubbleFeederSequence = {},
+        .segmentData = {.height = m_height, .tileData = std::vector<int>(static_cast<std::size_t>(Level::WIDTH * std::max(m_height, 0)))},
+        .levelObjectiveType = m_levelObjectiveType,
+        .scrollLocks = m_scrollLocks,
+        .stars = m_stars};
+    for (const TileObjectType bubble : m_bubbleSequence)
+        data.bubbleFeederSequence.push_back(TileTypeEncoder::Encode(bubble));
+    TakeTiles(data.segmentData);
+    return LevelBuilder::LoadLevel(data, m_levelName);
+}
+
+void EditorLevelParams::TakeTiles(LevelSegmentData& segment) const
+{
+    Groups groups;
+    for (const std::unique_ptr<SceneObject>& drawn : GetObject().GetChildren() | std::views::reverse) {
+        const auto* tile = drawn->Get<EditorTileObject>();
+        const auto* group = drawn->Get<EditorTileObjectGroup>();
+        if (tile && tile->GetGroupId() != 0)
+            AddToGroup(*tile, groups[tile->GetGroupId()]);
+        else if (tile)
+            TakeTile(*tile, segment);
+        else if (group)
+            for (const EditorTileObject* member : drawn->GetAllInChildren<EditorTileObject>())
+                AddToGroup(*member, groups[group->GetGroupId()]);
+        if (tile || group)
+            drawn->Destroy();
+    }
+    for (const auto& [id, tiles] : groups) {
+        StoredGroup& group = segment.groupData.emplace_back(StoredGroup{.id = id, .tiles = {}});
+        for (const auto& [index, tile] : tiles)
+            group.tiles.push_back(tile);
+    }
+}
+
+void EditorLevelParams::TakeTile(const EditorTileObject& tile, LevelSegmentData& segment)
+{
+    const IntVec2 pos = tile.GetTilePos();
+    if (pos.x < 0 || pos.x >= Level::WIDTH || pos.y < 0 || pos.y >= segment.height) {
+        LogError("A drawn tile lies outside of the board at " + pos.ToString());
+        return;
+    }
+    segment.tileData[static_cast<std::size_t>(pos.y * Level::WIDTH + pos.x)] = tile.Encode();
+    segment.numRandomGroupsUsed = std::max(segment.numRandomGroupsUsed, GetIndexWithinRandomizationGroup(tile.GetTileObjectType()) + 1);
+}
+
+}

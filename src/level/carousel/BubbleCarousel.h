@@ -1,0 +1,104 @@
+#pragma once
+#include "engine/core/Name.h"
+#include "engine/scene/SceneObject.h"
+#include "puzzle/tiles/Modifiers.h"
+#include "puzzle/tiles/TileObjectType.h"
+#include <array>
+
+namespace engine {
+class ClipPlayer;
+class Image;
+class Input;
+class Particles;
+class Templates;
+}
+
+namespace zarn {
+
+class GridView;
+class ITileObjectViewDecorator;
+class PopupManager;
+
+// Shows the bubbles that wait in the catapult: the next shot on top, the others below it. It stands in the middle of the circle on
+// which they change places, and CarouselLogic tells it what to show. A player who waits for long is shown that bubbles can be swapped.
+class BubbleCarousel : public engine::Component {
+public:
+    static constexpr int SLOT_COUNT = 3;
+    using Types = std::array<TileObjectType, SLOT_COUNT>;
+
+    struct Slot {
+        // Travels with its bubble.
+        engine::Ref<engine::SceneObject> container = {};
+        engine::Ref<engine::SceneObject> view = {};
+        TileObjectType typeToShoot = TileObjectType::Empty;
+        Modifiers modifier = Modifiers::None;
+
+        bool HasBubbleBoost() const { return modifier != Modifiers::None; }
+    };
+
+    // The first slot shows the type at the offset, the others those that follow it, around the end.
+    void SetAttachments(const Types& types, int offset);
+    void SetObjectToSlot(TileObjectType type, int index);
+    // The effect shows it, and goes along with the bubble.
+    void AddBoost(int index, Modifiers modifier, ITileObjectViewDecorator* effect);
+    // The colour that the next rotation leads to.
+    void SetNextType(TileObjectType type);
+    // The next bubble comes to the top. Only one rotation runs at a time.
+    void ActivateNextSlot(std::function<void()> onDone);
+    // Whatever rotates is there at once.
+    void FinishRotation();
+    // The bubble on top leaves. What it was stays known until the next one comes.
+    const Slot& PopPrimarySlot();
+    void RemoveAllAttachments();
+    // Previews and matches count what the bubble on top can do.
+    void RefreshActiveModifier();
+    // There is room for one more.
+    void AnimateSuperSwapStart(int index);
+
+    const Slot& GetSlot(int index) const { return m_slots.at(static_cast<std::size_t>(index)); }
+    bool IsThirdSlotInUse() const { return static_cast<bool>(m_slots[2].view); }
+    int GetLastAvailableNotActiveSlotIndex() const { return m_slots[1].view ? 2 : 1; }
+
+    const engine::Colour& GetCurrentColor() const { return m_currentColor; }
+    void SetCurrentColor(const engine::Colour& colour) { m_currentColor = colour; }
+    // As aim lines are painted.
+    const engine::Colour& GetInterpolatedBubbleColor() const { return m_interpolatedBubbleColor; }
+    void SetInterpolatedBubbleColor(const engine::Colour& colour) { m_interpolatedBubbleColor = colour; }
+
+    // The player has done something, and needs no hint for a while.
+    void ResetTipTimer();
+
+private:
+    void Inject(engine::Container& container) override;
+    void OnCreated() override;
+    void OnUpdate() override;
+
+    static void ClearType(Slot& slot);
+    static void Clear(Slot& slot);
+    void ShowRotation(float progress, std::size_t count);
+    void EndRotation(std::size_t count);
+    engine::Routine CoShowSwapTip();
+
+    // Where bubbles lie, as large as they are there: on top, then in the order in which they come up.
+    std::vector<engine::Ref<engine::SceneObject>> m_places;
+    // Shines around the bubble on top in its colour.
+    engine::Ref<engine::Image> m_circle;
+    engine::Ref<engine::ClipPlayer> m_swapTipAnimation;
+    engine::TemplateName m_superSwapEffect;
+    float m_swapTipDelay = 5;
+    float m_swapDuration = 0.15F;
+    BOOST_DESCRIBE_CLASS(BubbleCarousel, (Component), (), (), (m_places, m_circle, m_swapTipAnimation, m_superSwapEffect, m_swapTipDelay, m_swapDuration))
+
+    engine::Input* m_input = nullptr;
+    engine::Templates* m_templates = nullptr;
+    GridView* m_gridView = nullptr;
+    PopupManager* m_popupManager = nullptr;
+    std::array<Slot, SLOT_COUNT> m_slots;
+    engine::Colour m_currentColor;
+    engine::Colour m_nextColor;
+    engine::Colour m_interpolatedBubbleColor;
+    engine::Tween m_rotation;
+    engine::RoutineHandle m_swapTip;
+};
+
+}

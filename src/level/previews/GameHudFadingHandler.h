@@ -1,0 +1,22 @@
+#pragma once
+#include "level/previews/InputPreviewHandler.h"
+#include "presentation/hud/GameHud.h"
+
+namespace zarn {
+
+// Lets the upper half of the display make way for the aim.
+class GameHudFadingHandler : public InputPreviewHandler {
+public:
+    explicit GameHudFadingHandler(GameHud& gameHud)
+        : m_gameHud(gameHud)
+    {
+    }
+
+    void UpdateShotPreview() override { m_gameHud.SetFadeTopHud(true); }
+    void HideAllPreviewEffects() override { m_gameHud.SetFadeTopHud(false); }
+
+private:
+    GameHud& m_gameHud;
+};
+
+}

@@ -1,0 +1,177 @@
+#include "engine/draw/View.h"
+#include "engine/ui/Input.h"
+#include "foundation/signals/GameSignals.h"
+#include "gridview/GridView.h"
+#include "level/carousel/CarouselLogic.h"
+#include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/turn/ZarnGameLogic.h"
+#include "tests/level/PlayedLevel.h"
+
+using namespace engine;
+
+namespace zarn {
+namespace {
+
+// Touches the grid and the catapult as a finger does.
+class GridInputTest : public PlayedLevel {
+protected:
+    void Push(InputEvent::Kind kind, Vec2 world)
+    {
+        stage.GetInput().Push({.kind = kind, .screen = services.Get<View>().WorldToScreen(world, CameraKind::Level)});
+    }
+    void Step(double seconds)
+    {
+        for (double passed = 0; passed < seconds - .001; passed += Stage::FRAME)
+            stage.Step(Stage::FRAME);
+    }
+    void Touch(Vec2 world, double seconds)
+    {
+        Push(InputEvent::Kind::Down, world);
+        Step(seconds);
+        Push(InputEvent::Kind::Up, world);
+        Step(Stage::FRAME);
+    }
+    template <class SignalType> void Dispatch() { stage.GetRuntime().GetSignals().Get<SignalType>().Dispatch(); }
+    void StepUntilReady()
+    {
+        StepUntil([this] { return input.IsReadyForInput(); });
+    }
+    std::vector<TileObjectType> GetQueue() { return {queue.GetActiveShotType(), queue.GetNextShotType(), queue.GetThirdShotType()}; }
+    // What the player sees in the catapult, from the top on.
+    std::vector<TileObjectType> GetShown()
+    {
+        std::vector<TileObjectType> shown;
+        for (int i = 0; i < BubbleCarousel::SLOT_COUNT; ++i)
+            shown.push_back(input.GetCarousel().GetSlot(i).view ? input.GetCarousel().GetSlot(i).typeToShoot : TileObjectType::Empty);
+        return shown;
+    }
+
+    GridInput& input = FindLevel()->GetGridInput();
+    CarouselLogic& queue = input.GetCarouselLogic();
+    ZarnGameLogic& logic = FindLevel()->GetLogic();
+    LevelWinCondition& winCondition = logic.GetWinCondition();
+    const Vec2 catapult = input.GetObject().GetWorldPosition();
+    const Vec2 bubbles = input.GetCarousel().GetObject().GetWorldPosition();
+};
+
+TEST_F(GridInputTest, ShootsUpwardsFromAboveAndBelowTheCatapult)
+{
+    for (const Vec2 finger : {Vec2{.4F, 4}, Vec2{-.2F, -1.9F}}) {
+        const int turns = winCondition.GetRemainingTurnCount();
+        const std::vector<TileObjectType> before = GetQueue();
+        Touch(catapult + finger, .4);
+        EXPECT_FALSE(input.IsReadyForInput());
+        EXPECT_EQ(queue.GetActiveShotType(), before[1]);
+        StepUntilReady();
+        EXPECT_EQ(winCondition.GetRemainingTurnCount(), turns - 1);
+        EXPECT_EQ(GetShown(), GetQueue());
+        EXPECT_NE(queue.GetNextShotType(), TileObjectType::Empty);
+    }
+    EXPECT_EQ(winCondition.GetStatistics().shotsAboveCatapultCount, 1);
+    EXPECT_EQ(winCondition.GetStatistics().shotsBelowCatapultCount, 1);
+}
+
+TEST_F(GridInputTest, SwapsOnATapAndLetsATouchBeTakenBack)
+{
+    const std::vector<TileObjectType> before = GetQueue();
+    ASSERT_NE(before[0], before[1]);
+    Touch(bubbles, .1);
+    StepUntilReady();
+    EXPECT_EQ(GetQueue(), std::vector({before[1], before[0], before[2]}));
+    EXPECT_EQ(GetShown(), GetQueue());
+
+    // Back to the bubbles: the player has thought better of it.
+    Push(InputEvent::Kind::Down, catapult + Vec2{0, 4});
+    Step(.4);
+    Push(InputEvent::Kind::Move, bubbles);
+    Step(.1);
+    Push(InputEvent::Kind::Up, bubbles);
+    Step(.5);
+    EXPECT_TRUE(input.IsReadyForInput());
+    EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
+    EXPECT_EQ(queue.GetActiveShotType(), before[1]);
+}
+
+TEST_F(GridInputTest, WaitsWhilePaused)
+{
+    input.SetPaused(true);
+    Touch(catapult + Vec2{0, 4}, .4);
+    input.SetPaused(false);
+    Step(.1);
+    EXPECT_TRUE(input.IsReadyForInput());
+    EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
+}
+
+TEST_F(GridInputTest, HammerHitsOneCellWithoutATurn)
+{
+    const GameGrid& grid = logic.GetGrid();
+    TileObject* target = nullptr;
+    for (int y = logic.GetGridView().GetVisibleRows().first + 1; !target; ++y)
+        for (int x = 0; x < grid.GetWidth() && !target; ++x)
+            target = grid.GetTileObjectAtPosition({x, y});
+    const IntVec2 cell = target->GetTilePos();
+    const Vec2 place = GridUtils::HexToCoord(cell) + input.GetGridView().GetGlobalSpaceOffset();
+
+    Dispatch<GameSignals::HammerBoosterActivated>();
+    Step(.1);
+    Dispatch<GameSignals::PowerUpCanceled>();
+    Step(.1);
+    EXPECT_TRUE(grid.GetTileObjectAtPosition(cell));
+
+    Dispatch<GameSignals::HammerBoosterActivated>();
+    Step(.1);
+    Touch(place, .1);
+    EXPECT_FALSE(input.IsReadyForInput());
+    StepUntilReady();
+    EXPECT_FALSE(grid.GetTileObjectAtPosition(cell));
+    EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
+}
+
+TEST_F(GridInputTest, RainbowBubbleCanBeGivenBackUntilItIsShot)
+{
+    const std::vector<TileObjectType> before = GetQueue();
+    // While it is still being loaded, and afterwards.
+    for (const double seconds : {.3, 1.2}) {
+        Dispatch<GameSignals::RainbowBoosterActivated>();
+        Step(seconds);
+        EXPECT_EQ(queue.GetActiveShotType() == TileObjectType::RainbowBubble, seconds > 1);
+        Dispatch<GameSignals::PowerUpCanceled>();
+        Step(1);
+        EXPECT_TRUE(input.IsReadyForInput());
+        EXPECT_EQ(GetQueue(), before);
+        EXPECT_EQ(GetShown(), before);
+    }
+    Dispatch<GameSignals::RainbowBoosterActivated>();
+    Step(1.2);
+    Touch(catapult + Vec2{0, 4}, .4);
+    StepUntilReady();
+    EXPECT_EQ(queue.GetActiveShotType(), before[1]);
+}
+
+TEST_F(GridInputTest, SuperSwapTurnsThreeBubblesAround)
+{
+    Dispatch<GameSignals::AdditionalSlotPowerUpActivated>();
+    Step(.5);
+    const std::vector<TileObjectType> before = GetQueue();
+    ASSERT_NE(before[2], TileObjectType::Empty);
+    EXPECT_EQ(GetShown(), before);
+    Touch(bubbles, .1);
+    StepUntilReady();
+    EXPECT_EQ(GetQueue(), std::vector({before[1], before[2], before[0]}));
+    EXPECT_EQ(GetShown(), GetQueue());
+}
+
+TEST_F(GridInputTest, FeedsNoMoreBubblesThanThereAreTurns)
+{
+    winCondition.AddExtraTurns(2 - winCondition.GetRemainingTurnCount());
+    Touch(catapult + Vec2{0, 4}, .4);
+    StepUntilReady();
+    EXPECT_EQ(queue.GetNextShotType(), TileObjectType::Empty);
+    const TileObjectType last = queue.GetActiveShotType();
+    Touch(bubbles, .1);
+    StepUntilReady();
+    EXPECT_EQ(queue.GetActiveShotType(), last);
+}
+
+}
+}

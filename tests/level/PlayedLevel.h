@@ -1,0 +1,41 @@
+#pragma once
+#include "app/CoreInstaller.h"
+#include "engine/Stage.h"
+#include "level/GameManager.h"
+#include "level/GridInput.h"
+#include "level/LevelManager.h"
+#include "screens/Scenes.h"
+#include "tests/Folders.h"
+#include "ui/popups/PopupManager.h"
+#include <functional>
+#include <gmock/gmock.h>
+
+namespace zarn {
+
+// The first level, from the moment when the player can shoot. Time goes on only with Step.
+class PlayedLevel : public testing::Test {
+protected:
+    PlayedLevel()
+    {
+        CoreInstaller::Install(stage, CONTENT_FOLDER);
+        gameManager().PrepareSagaLevel(1, 1);
+        gameManager().HandleLevelStart();
+        services.Get<Scenes>().GoToLevel();
+        StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
+    }
+
+    GameManager& gameManager() { return services.Get<GameManager>(); }
+    LevelManager* FindLevel() { return stage.GetTree().GetRoot().GetInChildren<LevelManager>(); }
+
+    void StepUntil(const std::function<bool()>& isReached)
+    {
+        for (int i = 0; i < 1200 && !isReached(); ++i)
+            stage.Step(engine::Stage::FRAME);
+        ASSERT_TRUE(isReached()) << "the level stands still in " << (FindLevel() ? FindLevel()->GetState() : "no scene");
+    }
+
+    engine::Stage stage{{.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
+    engine::Container& services = stage.GetServices();
+};
+
+}
