@@ -21,6 +21,7 @@
 #include "gridview/actions/shots/DunmoShotAction.h"
 #include "gridview/actions/shots/HeskShotAction.h"
 #include "gridview/actions/shots/WistroShotAction.h"
+#include "presentation/crew/GrobBoosterVisualization.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
@@ -263,7 +264,8 @@ void GridView::BoosterLaunched(const std::vector<TileObject*>& items, ShotLaunch
             views.push_back(view);
     switch (reason) {
     case ShotLaunchReason::GrobShotBasic:
-        return AddShot(std::make_unique<BasicFlyingGrobItemGroupShotAction>(views));
+        return AddShot(std::make_unique<BasicFlyingGrobItemGroupShotAction>(
+            views, m_catapult ? m_catapult->GetInChildren<GrobBoosterVisualization>() : nullptr));
     case ShotLaunchReason::GrobShotHesk:
         return AddShot(std::make_unique<HeskShotAction>(views));
     case ShotLaunchReason::GrobShotDunmo: {

@@ -29,7 +29,7 @@ struct TileObjectViewConfig {
     engine::ClipName disposeAnimationName = {};
     float disposeDuration = 0.5F;
     engine::ClipName hitAnimationName = {};
-    // How a shot of this kind gains speed on its way.
+    // How far beyond its size it springs when a shot bounces off, from 0 to 1 of that time.
     engine::Curve curve1 = {};
 
     bool HasDisposeAnimation() const { return !disposeAnimationName.IsEmpty(); }

@@ -36,14 +36,15 @@ public:
         m_connections.push_back(
             signals.Get<GameSignals::HammerBoosterTriggered>().Listen([&signals] { signals.Get<GameSignals::HammerCompleted>().Dispatch(); }));
         grid->PlayIntro();
+        AimFromHere();
     }
 
-    // From the middle of the bottom line. False when nothing can be shot there.
+    // Above the middle of the screen's bottom, within the grid.
+    engine::Vec2 GetShotSource() const { return {-grid->GetObject().GetPosition().x, grid->GetPlayArea().min.y + 4}; }
+    // False when nothing can be shot there.
     bool Shoot(TileObjectType bubble, engine::Vec2 target)
     {
         IShotPathCalculator& shots = logic->GetShotCalculator();
-        shots.SetClipWindow(grid->GetPlayArea());
-        shots.SetShotSource({-grid->GetObject().GetPosition().x, grid->GetPlayArea().min.y + 4});
         shots.CalculateShot(bubble, target);
         if (!shots.GetOutput().IsValid())
             return false;
@@ -52,33 +53,45 @@ public:
         return true;
     }
 
-    void Step(double seconds = engine::Stage::FRAME)
+    void Step()
     {
-        if (grid->IsIdle())
-            do
+        if (grid->IsIdle()) {
+            while (logic->IsTurnRunning())
                 logic->ConditionalUpdate();
-            while (logic->IsTurnRunning());
-        stage.Step(seconds);
+            // The turn's end is told when the rules begin to wait.
+            logic->ConditionalUpdate();
+        }
+        stage.Step(engine::Stage::FRAME);
     }
-    // Whether the turn came to its end within that time.
-    bool FinishTurn(double longest = 30, double frame = engine::Stage::FRAME)
+    // Whether the turn came to its end within half a minute of the game's time.
+    bool FinishTurn()
     {
-        Step(frame);
-        for (double passed = 0; passed < longest; passed += frame) {
-            if (grid->IsIdle() && !logic->IsTurnRunning())
+        constexpr double LONGEST_TURN = 30;
+        Step();
+        for (const double begun = stage.GetRuntime().GetClock().GetTime(); stage.GetRuntime().GetClock().GetTime() < begun + LONGEST_TURN;) {
+            if (grid->IsIdle() && !logic->IsTurnRunning()) {
+                AimFromHere();
                 return true;
-            Step(frame);
+            }
+            Step();
         }
         return false;
     }
 
     GameRandom random;
-    engine::Stage stage{{.width = 1080, .height = 1920, .headless = true}, CONTENT_FOLDER};
+    engine::Stage stage{{.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
     GridView* grid = nullptr;
     std::unique_ptr<ZarnGameLogic> logic;
     int shotsFinished = 0;
 
 private:
+    // The grid may have moved.
+    void AimFromHere()
+    {
+        logic->GetShotCalculator().SetClipWindow(grid->GetPlayArea());
+        logic->GetShotCalculator().SetShotSource(GetShotSource());
+    }
+
     std::vector<engine::Connection> m_connections;
 };
 

@@ -1,6 +1,7 @@
 #include "gridview/actions/shots/BasicFlyingGrobItemGroupShotAction.h"
 #include "engine/core/Easing.h"
 #include "gridview/TileObjectView.h"
+#include "presentation/crew/GrobBoosterVisualization.h"
 #include <algorithm>
 
 using namespace engine;
@@ -12,20 +13,43 @@ namespace {
 // Where the Grob's hand is, in the world.
 constexpr Vec2 SHOT_SOURCE_LOCATION{2.5F, -3};
 constexpr float THROW_WINDUP_TIME = 0.7F;
+// Longer than he ever winds up, should his animation never come to it.
+constexpr float LONGEST_WINDUP = 3;
 constexpr float FLY_TIME = 1.4F;
 
 }
 
-BasicFlyingGrobItemGroupShotAction::BasicFlyingGrobItemGroupShotAction(const Items& items)
-    : FlyingGridObjectGroupAction(items, 2.4F, THROW_WINDUP_TIME)
+BasicFlyingGrobItemGroupShotAction::BasicFlyingGrobItemGroupShotAction(const Items& items, GrobBoosterVisualization* visualization)
+    : FlyingGridObjectGroupAction(items, 2.4F, visualization ? LONGEST_WINDUP : THROW_WINDUP_TIME)
+    , m_visualization(visualization)
 {
+}
+
+void BasicFlyingGrobItemGroupShotAction::OnStart()
+{
+    if (m_visualization)
+        m_visualization->AddVisualizationDisabled([self = Ref<BasicFlyingGrobItemGroupShotAction>(this)] {
+            if (self)
+                self->Throw();
+        });
+    FlyingGridObjectGroupAction::OnStart();
+}
+
+void BasicFlyingGrobItemGroupShotAction::OnThrown()
+{
+    m_from.assign(GetItems().size(), SHOT_SOURCE_LOCATION);
+    if (!m_visualization || m_visualization->GetVisualizations().empty())
+        return;
+    const std::vector<SceneObject*>& held = m_visualization->GetVisualizations();
+    for (std::size_t i = 0; i < m_from.size(); ++i)
+        m_from[i] = held[i % held.size()]->GetWorldPosition();
 }
 
 bool BasicFlyingGrobItemGroupShotAction::Fly(float secondsSinceThrow)
 {
     const float way = Ease(Easing::OutExpo, std::min(secondsSinceThrow / FLY_TIME, 1.F));
-    for (const Item& item : GetItems())
-        ShowAt(item, Lerp(SHOT_SOURCE_LOCATION, item.target, way));
+    for (std::size_t i = 0; i < m_from.size(); ++i)
+        ShowAt(GetItems()[i], Lerp(m_from[i], GetItems()[i].target, way));
     return secondsSinceThrow >= FLY_TIME;
 }
 
