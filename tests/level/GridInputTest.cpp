@@ -5,7 +5,7 @@
 #include "level/carousel/CarouselLogic.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
-#include "tests/level/PlayedLevel.h"
+#include "tests/level/LevelSceneTest.h"
 
 using namespace engine;
 
@@ -13,7 +13,7 @@ namespace zarn {
 namespace {
 
 // Touches the grid and the catapult as a finger does.
-class GridInputTest : public PlayedLevel {
+class GridInputTest : public LevelSceneTest {
 protected:
     void Push(InputEvent::Kind kind, Vec2 world)
     {

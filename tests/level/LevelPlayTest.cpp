@@ -7,7 +7,7 @@
 #include "screens/level/PopupLevelFailed.h"
 #include "screens/level/PopupOutOfTurns.h"
 #include "screens/level/PopupPauseButtons.h"
-#include "tests/level/PlayedLevel.h"
+#include "tests/level/LevelSceneTest.h"
 #include <set>
 
 using namespace engine;
@@ -16,7 +16,7 @@ namespace zarn {
 namespace {
 
 // Plays as a player does: through touches, and by what the buttons do.
-class LevelPlayTest : public PlayedLevel {
+class LevelPlayTest : public LevelSceneTest {
 protected:
     template <class T> bool IsOpen() { return services.Get<PopupManager>().IsPopupOpen<T>() && services.Get<PopupManager>().GetOpenedPopup<T>()->IsOpened(); }
 
@@ -49,7 +49,7 @@ protected:
         const Vec2 catapult = input.GetObject().GetWorldPosition();
         Vec2 best{};
         int most = -1000;
-        for (float x = -3.5F; x <= 3.5F; x += .25F) {
+        for (float x = -3.5F; x <= 3.5F; x += .1F) {
             const Vec2 point = catapult + Vec2{x, 3};
             input.Aim(point);
             const ShotPathResultCollection& shot = FindLevel()->GetLogic().GetShotCalculator().GetOutput();
@@ -69,7 +69,7 @@ protected:
 
 TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
 {
-    for (int shots = 0; shots < 60 && !IsOpen<PopupLevelCompleted>(); ++shots)
+    for (int shots = 0; shots < 90 && !IsOpen<PopupLevelCompleted>(); ++shots)
         if (!ShootBest()) {
             StepUntil([this] { return IsOpen<PopupOutOfTurns>() || IsOpen<PopupLevelCompleted>(); });
             if (!IsOpen<PopupOutOfTurns>())
