@@ -1,6 +1,7 @@
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/grid/GameMath.h"
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/level/PopupLevelCompleted.h"
@@ -49,8 +50,8 @@ protected:
         const Vec2 catapult = input.GetObject().GetWorldPosition();
         Vec2 best{};
         int most = -1000;
-        for (float x = -3.5F; x <= 3.5F; x += .1F) {
-            const Vec2 point = catapult + Vec2{x, 3};
+        for (float degrees = -78; degrees <= 78; ++degrees) {
+            const Vec2 point = catapult + GameMath::Rotate({0, 3}, degrees);
             input.Aim(point);
             const ShotPathResultCollection& shot = FindLevel()->GetLogic().GetShotCalculator().GetOutput();
             if (!shot.IsValid())
