@@ -7,7 +7,6 @@
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/tiles/TileTypeEncoder.h"
 #include <map>
-#include <ranges>
 
 using namespace engine;
 
@@ -55,12 +54,13 @@ void EditorLevelParams::Validate()
 
 std::optional<Level> EditorLevelParams::MakeLevelFromEditor()
 {
-    LevelData data{.moveLimit = m_moveLimit,
-        .bubbleFeederSequence = {},
-        .segmentData = {.height = m_height, .tileData = std::vector<int>(static_cast<std::size_t>(Level::WIDTH * std::max(m_height, 0)))},
-        .levelObjectiveType = m_levelObjectiveType,
-        .scrollLocks = m_scrollLocks,
-        .stars = m_stars};
+    LevelData data;
+    data.moveLimit = m_moveLimit;
+    data.segmentData.height = m_height;
+    data.segmentData.tileData.resize(static_cast<std::size_t>(Level::WIDTH * std::max(m_height, 0)));
+    data.levelObjectiveType = m_levelObjectiveType;
+    data.scrollLocks = m_scrollLocks;
+    data.stars = m_stars;
     for (const TileObjectType bubble : m_bubbleSequence)
         data.bubbleFeederSequence.push_back(TileTypeEncoder::Encode(bubble));
     TakeTiles(data.segmentData);
@@ -70,7 +70,9 @@ std::optional<Level> EditorLevelParams::MakeLevelFromEditor()
 void EditorLevelParams::TakeTiles(LevelSegmentData& segment) const
 {
     Groups groups;
-    for (const std::unique_ptr<SceneObject>& drawn : GetObject().GetChildren() | std::views::reverse) {
+    // What was drawn last lies on top, and comes first.
+    for (std::size_t left = GetObject().GetChildren().size(); left > 0; --left) {
+        SceneObject* drawn = GetObject().GetChildren()[left - 1].get();
         const auto* tile = drawn->Get<EditorTileObject>();
         const auto* group = drawn->Get<EditorTileObjectGroup>();
         if (tile && tile->GetGroupId() != 0)

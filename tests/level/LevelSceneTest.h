@@ -13,9 +13,9 @@
 namespace zarn {
 
 // The first level, from the moment when the player can shoot. Time goes on only with Step.
-class PlayedLevel : public testing::Test {
+class LevelSceneTest : public testing::Test {
 protected:
-    PlayedLevel()
+    LevelSceneTest()
     {
         CoreInstaller::Install(stage, CONTENT_FOLDER);
         gameManager().PrepareSagaLevel(1, 1);
