@@ -5,6 +5,7 @@
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
+#include "level/powerups/PowerUpHandler.h"
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
 #include "presentation/crew/CatapultView.h"
@@ -35,6 +36,7 @@ void GameInstaller::Compose(Container& services)
     OfferFromScene<GridInput>(services);
     OfferFromScene<GameHud>(services);
     services.Add<GridHighlighting>();
+    services.Add<PowerUpHandler>(GetRuntime());
     OfferFromScene<CatapultView>(services);
     OfferFromScene<GameViewEffects>(services);
     OfferFromScene<GameCamera>(services);

@@ -1,6 +1,7 @@
 #include "level/GameManager.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
+#include "meta/characters/CharacterDatabase.h"
 #include "screens/Scenes.h"
 #include "services/levels/IChapterDatabase.h"
 
@@ -17,6 +18,7 @@ void GameManager::Inject(Container& services)
 {
     m_gameState = &services.Get<GameStateObject>();
     m_chapterDatabase = &services.Get<IChapterDatabase>();
+    m_characterDatabase = &services.Get<CharacterDatabase>();
     m_scenes = &services.Get<Scenes>();
 }
 
@@ -56,7 +58,21 @@ void GameManager::PrepareLevelByName(const std::string& levelName)
     m_gameState->levelSequenceName = levelName;
 }
 
-void GameManager::HandleLevelStart() { m_gameState->levelStartTime = m_runtime.GetClock().GetUtc(); }
+void GameManager::PrepareCharacters()
+{
+    const std::string left = m_characterDatabase->GetActiveLeftCharacter();
+    const std::string right = m_characterDatabase->GetActiveRightCharacter();
+    m_gameState->leftCharacter = m_characterDatabase->FindById(left);
+    m_gameState->leftCharacterLevel = m_characterDatabase->GetCharacterLevel(left);
+    m_gameState->rightCharacter = m_characterDatabase->FindById(right);
+    m_gameState->rightCharacterLevel = m_characterDatabase->GetCharacterLevel(right);
+}
+
+void GameManager::HandleLevelStart()
+{
+    PrepareCharacters();
+    m_gameState->levelStartTime = m_runtime.GetClock().GetUtc();
+}
 
 void GameManager::HandleLevelCompleted(int score)
 {

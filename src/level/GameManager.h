@@ -9,6 +9,7 @@ class Runtime;
 
 namespace zarn {
 
+class CharacterDatabase;
 class IChapterDatabase;
 class Scenes;
 
@@ -25,6 +26,9 @@ public:
     // For development: any level that there is.
     void PrepareLevelByName(const std::string& levelName);
 
+    // Those whom the player has chosen last, as strong as they are now.
+    void PrepareCharacters();
+
     // The player goes into the level that was prepared.
     void HandleLevelStart();
     void HandleLevelCompleted(int score);
@@ -36,6 +40,7 @@ private:
     engine::Runtime& m_runtime;
     GameStateObject* m_gameState = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
+    CharacterDatabase* m_characterDatabase = nullptr;
     Scenes* m_scenes = nullptr;
 };
 

@@ -20,6 +20,7 @@
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "services/config/GameConfig.h"
 #include "services/levels/GameStateObject.h"
 
 using namespace engine;
@@ -38,12 +39,14 @@ constexpr float SAME_POINT = 0.00316F;
 }
 
 GridInput::GridInput()
-    : m_regularInput("RegularInput", [this] { OnEnterInputRegular(); }, {}, [this] { OnUpdateInputRegular(); })
+    : m_regularInput(
+        "RegularInput", [this] { OnEnterInputRegular(); }, {}, [this] { OnUpdateInputRegular(); })
     , m_hammerInput(
           "HammerInput", [this] { OnEnterInputHammer(); }, [this] { m_gameHud->GetTopBlocker().SetEnabled(true); }, [this] { OnUpdateInputHammer(); })
     , m_feedInNewBubble("FeedInNewBubble", [this] { FeedInNewBubble(); })
     , m_loadChargingBooster("LoadChargingBooster", [this] { BeginRoutine(CoChargeBoosters()); })
-    , m_readyForInput("ReadyForInput", [this] { OnEnterInput(); }, [this] { OnExitInput(); }, [this] { m_fsmProcessInput.Update(); })
+    , m_readyForInput(
+          "ReadyForInput", [this] { OnEnterInput(); }, [this] { OnExitInput(); }, [this] { m_fsmProcessInput.Update(); })
     , m_doShot("DoShot", [this] { DoShot(); })
     , m_swappingBubble("SwappingBubble",
           [this] {
@@ -56,7 +59,8 @@ GridInput::GridInput()
               m_carouselLogic->ChangeActiveBubbleToSpecialBubble(TileObjectType::RainbowBubble, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); });
           })
     , m_launchAutoBooster("LaunchAutoBooster", [this] { LaunchAutoBooster(); })
-    , m_instantCharge("InstantCharge", [this] { OnExitInput(); }, [this] { OnEnterInput(); })
+    , m_instantCharge(
+          "InstantCharge", [this] { OnExitInput(); }, [this] { OnEnterInput(); })
 {
     ConnectStates();
 }
@@ -77,6 +81,7 @@ void GridInput::ConnectStates()
     m_readyForInput.TransitionTo(&m_doShot).When(FSM_EVENT_INPUT_DONE);
     m_readyForInput.TransitionTo(&m_paused).When([this] { return m_isPaused; });
     m_readyForInput.TransitionTo(&m_instantCharge).When(FSM_EVENT_INIT_INSTANT_BOOSTER);
+    m_readyForInput.TransitionTo(&m_waitForEngine).When(FSM_EVENT_BORROWED_BOOSTER_FIRED);
 
     m_waitForRainbowBubble.TransitionTo(&m_addingRainbowBubble).When(FSM_EVENT_ADD_RAINBOW_BUBBLE);
     m_waitForRainbowBubble.TransitionTo(&m_readyForInput).When(FSM_EVENT_POWER_UP_CANCELED);
@@ -98,7 +103,7 @@ void GridInput::Inject(Container& container)
     m_gridView = &container.Get<GridView>();
     m_levelManager = &container.Get<LevelManager>();
     m_gridHighlighting = &container.Get<GridHighlighting>();
-    m_catapultView = container.Find<CatapultView>();
+    m_catapultView = &container.Get<CatapultView>();
     m_gameHud = &container.Get<GameHud>();
     m_gameViewEffects = &container.Get<GameViewEffects>();
     m_gameStateObject = &container.Get<GameStateObject>();
@@ -106,8 +111,16 @@ void GridInput::Inject(Container& container)
 
 void GridInput::OnCreated()
 {
-    m_inputState = std::make_unique<InputState>(m_services->Get<Input>(), m_services->Get<View>(), GetClock(), GetObject(),
-        m_bubbleCarousel->GetObject(), InputState::Tuning{.sensitivityCurve = m_sensitivityCurves.at(0)});
+    const GameConfigData::InputConfig settings = m_services->Get<GameConfig>().GetInputSettings();
+    m_inputDiscardWindow = settings.m_discardWindow;
+    m_inputAveragingWindow = settings.m_averagingWindow;
+    m_inputAverage = settings.m_averagingMethod;
+    const auto named = std::ranges::find(m_sensitivityCurves, settings.curveId, &SensitivityCurve::id);
+    m_inputState
+        = std::make_unique<InputState>(m_services->Get<Input>(), m_services->Get<View>(), GetClock(), GetObject(), m_bubbleCarousel->GetObject(),
+            InputState::Tuning{.sensitivityCurve = named != m_sensitivityCurves.end() ? *named : m_sensitivityCurves.at(0),
+                .maxVelocity = settings.maxVelocity,
+                .velocityTimeWindow = settings.velocityTimeWindow});
 }
 
 void GridInput::OnUpdate()
@@ -155,6 +168,9 @@ void GridInput::ListenToLevel()
     Listen<GameSignals::GrobBoosterButtonPressed>([this] { OnGrobBoosterButtonPressed(); });
     Listen<GameSignals::InstantBoosterCharge>([this](CharacterPosition positions) { InstantFullBoosterCharge(positions); });
     Listen<GameSignals::CheatFullBoosterCharge>([this](CharacterPosition positions) { CheatFullBoosterCharge(positions); });
+    Listen<GameSignals::GrobBoosterSelectionRequested>(
+        [this](const std::function<void(CharacterType)>& onSelected) { SelectGrobBooster(onSelected); });
+    Listen<GameSignals::VorrikGrobBoosterActivated>([this] { OnVorrikGrobBoosterActivated(); });
     Listen<GameSignals::MoveTutorialGridArrow>(
         [this](IntVec2 cell) { m_gameViewEffects->MovePointerArrow(GridUtils::HexToCoord(cell) + m_gridView->GetGlobalSpaceOffset()); });
 }
@@ -191,8 +207,7 @@ void GridInput::OnEnterInput()
     m_inputState->Reset();
     StopAiming();
     m_hammerAimingActive = false;
-    if (m_catapultView)
-        m_catapultView->SetAllowIdleAnimation(true);
+    m_catapultView->SetAllowIdleAnimation(true);
     UpdateShotPathCalculator();
     Dispatch<GameSignals::GridInputAllowed>();
 }
@@ -200,8 +215,7 @@ void GridInput::OnEnterInput()
 void GridInput::OnExitInput()
 {
     HideAllPreviewEffects();
-    if (m_catapultView)
-        m_catapultView->SetAllowIdleAnimation(false);
+    m_catapultView->SetAllowIdleAnimation(false);
     Dispatch<GameSignals::GridInputDenied>();
 }
 
@@ -258,8 +272,7 @@ void GridInput::Aim(Vec2 point)
 {
     CalculateShot(point);
     UpdateShotPreview();
-    if (m_catapultView)
-        m_catapultView->SetAiming(true);
+    m_catapultView->SetAiming(true);
 }
 
 void GridInput::StopAiming()
@@ -267,8 +280,7 @@ void GridInput::StopAiming()
     GetLogic().GetShotCalculator().Reset();
     m_prevInputPos.reset();
     HideAllPreviewEffects();
-    if (m_catapultView)
-        m_catapultView->SetAiming(false);
+    m_catapultView->SetAiming(false);
 }
 
 void GridInput::OnTouchReleased(Vec2 point)

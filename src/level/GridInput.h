@@ -27,6 +27,7 @@ class GridView;
 class LevelManager;
 class ZarnGameLogic;
 struct GameStateObject;
+enum class CharacterType;
 enum class CharacterPosition;
 
 // Turns touches into the player's moves: a finger above the catapult aims, one that pulls back below it shoots the other way, and a tap on
@@ -67,8 +68,8 @@ public:
     void SetTimeWindow(float seconds) { m_inputAveragingWindow = seconds; }
     float GetDiscardWindow() const { return m_inputDiscardWindow; }
     void SetDiscardWindow(float seconds) { m_inputDiscardWindow = seconds; }
-    InputFilter::InputAverage GetAverage() const { return m_inputAverage; }
-    void SetAverage(InputFilter::InputAverage average) { m_inputAverage = average; }
+    InputAverage GetAverage() const { return m_inputAverage; }
+    void SetAverage(InputAverage average) { m_inputAverage = average; }
     const std::vector<SensitivityCurve>& GetSensitivityCurves() const { return m_sensitivityCurves; }
 
     // There is one of each type. They show themselves in the order in which they came.
@@ -89,6 +90,7 @@ private:
         FSM_EVENT_LAUNCH_AUTO_BOOSTER,
         FSM_EVENT_INIT_INSTANT_BOOSTER,
         FSM_EVENT_POWER_UP_CANCELED,
+        FSM_EVENT_BORROWED_BOOSTER_FIRED,
     };
 
     void Inject(engine::Container& container) override;
@@ -129,10 +131,18 @@ private:
 
     // What the characters charge: GridInputBoosters.cpp.
     engine::Routine CoChargeBoosters();
+    void LoadTirloBooster();
+    void ChooseNavraBooster();
+    void LoadBoosterShot(CharacterType shooter);
     void InstantFullBoosterCharge(CharacterPosition positions);
     void CheatFullBoosterCharge(CharacterPosition positions);
     void OnGrobBoosterButtonPressed();
     void LaunchAutoBooster();
+    // Vorrik borrows the booster of another Grob, who is chosen first.
+    void SelectGrobBooster(const std::function<void(CharacterType)>& onSelected);
+    std::vector<CharacterType> GetGrobSelectees() const;
+    void OnGrobBoosterSelected(CharacterType type, const std::function<void(CharacterType)>& onSelected);
+    void OnVorrikGrobBoosterActivated();
 
     engine::Ref<BubbleCarousel> m_bubbleCarousel;
     engine::TemplateName m_aimLine;
@@ -148,7 +158,6 @@ private:
     GridView* m_gridView = nullptr;
     LevelManager* m_levelManager = nullptr;
     GridHighlighting* m_gridHighlighting = nullptr;
-    // None for a catapult without a crew.
     CatapultView* m_catapultView = nullptr;
     GameHud* m_gameHud = nullptr;
     GameViewEffects* m_gameViewEffects = nullptr;
@@ -159,11 +168,13 @@ private:
     std::vector<std::unique_ptr<IInputPreviewHandler>> m_previewHandlers;
     float m_inputDiscardWindow = 0.03F;
     float m_inputAveragingWindow = 0.09F;
-    InputFilter::InputAverage m_inputAverage = InputFilter::InputAverage::Median;
+    InputAverage m_inputAverage = InputAverage::Median;
 
     bool m_isPaused = false;
     // The opponent is charged, and the player has seen it.
     bool m_grobBoosterReady = false;
+    // Whom Vorrik offers, until one of them is chosen.
+    std::vector<CharacterType> m_vorrikSkills;
     // The hammer waits for its target.
     bool m_hammerAimingActive = false;
     IntVec2 m_hammerHitHex = GridUtils::InvalidPos;

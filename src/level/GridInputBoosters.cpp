@@ -1,15 +1,23 @@
 #include "engine/core/Log.h"
+#include "engine/scene/Container.h"
+#include "foundation/ListExtensions.h"
 #include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "level/BoosterConfigs.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/carousel/CarouselLogic.h"
+#include "meta/characters/CharacterDatabase.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "puzzle/boosters/IChargingBooster.h"
+#include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "screens/level/PopupInLevelPowerSelector.h"
 #include "services/levels/GameStateObject.h"
+#include "services/levels/IChapterDatabase.h"
+#include "ui/popups/PopupManager.h"
 #include <map>
 
 using namespace engine;
@@ -43,7 +51,8 @@ TileObjectType GetBoosterShot(CharacterType shooter)
 
 Routine GridInput::CoChargeBoosters()
 {
-    if (GetLogic().GetGrobBooster().IsReady() && !m_grobBoosterReady) {
+    // Vorrik stays charged while the player chooses whom he asks.
+    if (GetLogic().GetGrobBooster().IsReady() && !m_grobBoosterReady && m_vorrikSkills.empty()) {
         GetLogic().GetWinCondition().GetStatistics().grobBoosterChargeCount++;
         m_gameViewEffects->StartCharacterChargingSequence(RIGHT);
         co_await Until([this] { return m_gameViewEffects->GetCharacterChargingCompleted(); });
@@ -58,10 +67,35 @@ Routine GridInput::CoChargeBoosters()
     }
     m_gameViewEffects->StartCharacterChargingSequence(LEFT);
     co_await Until([this] { return m_gameViewEffects->GetCharacterChargingCompleted(); });
+    LoadTirloBooster();
+}
+
+void GridInput::LoadTirloBooster()
+{
     m_carouselLogic->SetBoosterVisualLoaded(true);
     const CharacterConfig* shooter = m_gameStateObject->leftCharacter;
-    m_carouselLogic->ReadySpecialBubble(
-        GetBoosterShot(shooter ? shooter->GetCharacter() : CharacterType::None), [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); });
+    const CharacterType type = shooter ? shooter->GetCharacter() : CharacterType::None;
+    if (type == CharacterType::TirloNavra && !m_services->Get<GameData>().engineConfig.navraBoosterShotTypes.empty())
+        ChooseNavraBooster();
+    else
+        LoadBoosterShot(type);
+}
+
+// She shoots what another Tirlo shoots, as strong as she is herself.
+void GridInput::ChooseNavraBooster()
+{
+    const auto choose = [this](CharacterType type) {
+        const CharacterConfig& chosen = *m_services->Get<CharacterDatabase>().FindByType(type);
+        GetLogic().GetTirloBooster().SetBoosterStatsFromConfig(BoosterConfigs::Get(chosen, m_gameStateObject->leftCharacterLevel), GetLogic());
+        LoadBoosterShot(type);
+    };
+    m_services->Get<PopupManager>().GetPopup<PopupInLevelPowerSelector>().Open(
+        {.selectees = m_services->Get<GameData>().engineConfig.navraBoosterShotTypes, .allowClosing = false, .onClosed = {*this, choose}});
+}
+
+void GridInput::LoadBoosterShot(CharacterType shooter)
+{
+    m_carouselLogic->ReadySpecialBubble(GetBoosterShot(shooter), [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); });
 }
 
 void GridInput::InstantFullBoosterCharge(CharacterPosition positions)
@@ -110,6 +144,59 @@ void GridInput::LaunchAutoBooster()
         GetLogic().LaunchGrobBooster();
     }
     TriggerContinueEvent();
+}
+
+void GridInput::SelectGrobBooster(const std::function<void(CharacterType)>& onSelected)
+{
+    if (m_vorrikSkills.empty())
+        m_vorrikSkills = GetGrobSelectees();
+    m_services->Get<PopupManager>().GetPopup<PopupInLevelPowerSelector>().Open(
+        {.selectees = m_vorrikSkills, .onClosed = {*this, [this, onSelected](CharacterType type) { OnGrobBoosterSelected(type, onSelected); }}});
+}
+
+// Two that suit the level, and one by chance.
+std::vector<CharacterType> GridInput::GetGrobSelectees() const
+{
+    constexpr std::size_t FROM_LEVEL = 2;
+    std::vector<CharacterType> offered;
+    const auto isNew
+        = [&offered](CharacterType type) { return type != CharacterType::GrobVorrik && std::ranges::find(offered, type) == offered.end(); };
+    if (const auto* level = m_services->Get<IChapterDatabase>().GetLevel(m_gameStateObject->chapterNumber, m_gameStateObject->levelNumberInChapter))
+        for (const CharacterType type : level->grobs)
+            if (offered.size() < FROM_LEVEL && isNew(type))
+                offered.push_back(type);
+    std::vector<CharacterType> others;
+    for (const CharacterConfig* grob : m_services->Get<CharacterDatabase>().GetGrobCharacters())
+        if (isNew(grob->GetCharacter()))
+            others.push_back(grob->GetCharacter());
+    if (!others.empty())
+        offered.push_back(PickRandom(others, GetLogic().GetRandomGenerator()));
+    return offered;
+}
+
+void GridInput::OnGrobBoosterSelected(CharacterType type, const std::function<void(CharacterType)>& onSelected)
+{
+    if (type == CharacterType::None) {
+        m_grobBoosterReady = true;
+        return;
+    }
+    const CharacterConfig& chosen = *m_services->Get<CharacterDatabase>().FindByType(type);
+    GetLogic().SetGrobBooster(type, BoosterConfigs::Get(chosen, m_gameStateObject->rightCharacterLevel));
+    BoosterShotValues& values = GetLogic().GetBoosterShotValues();
+    if (type == CharacterType::GrobKaldo)
+        values.booster2KaldoGrobExplosionStyle = values.booster2ExplosionStyle;
+    m_vorrikSkills.clear();
+    onSelected(type);
+}
+
+void GridInput::OnVorrikGrobBoosterActivated()
+{
+    GetLogic().LaunchGrobBooster();
+    m_levelManager->OnPlayerInputDone();
+    m_fsm.ProcessEvent(FSM_EVENT_BORROWED_BOOSTER_FIRED);
+    // He is himself again, and begins to charge anew.
+    const LevelCharacters::Character vorrik = GetLogic().GetCharacters().right;
+    GetLogic().SetGrobBooster(vorrik.type, vorrik.boosterConfig);
 }
 
 }

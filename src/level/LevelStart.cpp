@@ -6,10 +6,14 @@
 #include "foundation/signals/GameSignals.h"
 #include "foundation/signals/StartCondition.h"
 #include "gridview/GridView.h"
+#include "level/BoosterConfigs.h"
 #include "level/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/LevelVariables.h"
+#include "level/authoring/EditorLevelParams.h"
+#include "meta/characters/CharacterDatabase.h"
+#include "presentation/crew/CatapultView.h"
 #include "presentation/hud/GameHud.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
@@ -24,11 +28,17 @@ namespace zarn {
 
 Routine LevelManager::CoStart()
 {
-    Routine loading = m_levelLoader->LoadLevel(m_gameStateObject->levelSequenceName, [this](std::optional<Level> level) {
+    const auto keep = [this](std::optional<Level> level) {
         if (level)
             m_level = std::make_unique<Level>(std::move(*level));
-    });
-    co_await loading;
+    };
+    if (auto* drawn = m_gridView->GetObject().Get<EditorLevelParams>()) {
+        m_gameStateObject->levelSequenceName = drawn->GetLevelName();
+        keep(drawn->MakeLevelFromEditor());
+    } else {
+        Routine loading = m_levelLoader->LoadLevel(m_gameStateObject->levelSequenceName, keep);
+        co_await loading;
+    }
     if (!m_level)
         co_return;
     SetupLevel(*m_level);
@@ -43,7 +53,8 @@ void LevelManager::SetupLevel(const Level& level)
 {
     const auto second = std::chrono::floor<std::chrono::seconds>(GetClock().GetLocal()).time_since_epoch() % std::chrono::minutes(1);
     m_random.SetSeed(static_cast<int>(second.count()));
-    m_logic = std::make_unique<ZarnGameLogic>(level, m_services->Get<GameData>(), LevelCharacters{},
+    m_logic = std::make_unique<ZarnGameLogic>(level, m_services->Get<GameData>(),
+        BoosterConfigs::GetLevelCharacters(*m_gameStateObject, m_services->Get<CharacterDatabase>()),
         Playfield::Surroundings{.random = m_random, .gridView = *m_gridView, .signals = GetRuntime().GetSignals()});
     m_logic->Setup();
     m_gameStateObject->levelObjectiveType = level.levelObjectiveType;
@@ -51,7 +62,10 @@ void LevelManager::SetupLevel(const Level& level)
     m_gridView->SetupVisualization({.playfield = *m_logic,
         .level = level,
         .levelNumber = std::max(1, m_gameStateObject->levelNumberInChapter),
+        .left = {m_logic->GetCharacters().left.type, m_gameStateObject->leftCharacterLevel},
+        .right = {m_logic->GetCharacters().right.type, m_gameStateObject->rightCharacterLevel},
         .catapult = m_catapult.Get()});
+    m_services->Get<CatapultView>().LoadCharacters(m_gameStateObject->leftCharacter, m_gameStateObject->rightCharacter);
     UpdateMovesCount();
     SetupVariables();
     m_gameHud->ResetToInitialState(*m_gameStateObject);
@@ -73,7 +87,6 @@ void LevelManager::SetupVariables()
     m_variables->GetInt(LevelVariables::GOALS_COLLECTED) = 0;
     m_variables->GetInt(LevelVariables::GOALS_REQUIRED) = m_logic->GetWinCondition().GetObjectives().front()->GetTarget();
     m_gameStateObject->currentStarsOrTrophiesThisLevel = 0;
-    m_gameHud->ResetToInitialState(*m_gameStateObject);
 }
 
 void LevelManager::ListenToLevel()

@@ -3,8 +3,10 @@
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "level/carousel/CarouselLogic.h"
+#include "meta/inventory/ZarnInventory.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "services/player/GameProgress.h"
 #include "tests/level/LevelSceneTest.h"
 
 using namespace engine;
@@ -31,7 +33,7 @@ protected:
         Push(InputEvent::Kind::Up, world);
         Step(Stage::FRAME);
     }
-    template <class SignalType> void Dispatch() { stage.GetRuntime().GetSignals().Get<SignalType>().Dispatch(); }
+    template <class SignalType, class... Args> void Dispatch(Args... args) { stage.GetRuntime().GetSignals().Get<SignalType>().Dispatch(args...); }
     void StepUntilReady()
     {
         StepUntil([this] { return input.IsReadyForInput(); });
@@ -102,7 +104,7 @@ TEST_F(GridInputTest, WaitsWhilePaused)
     EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
 }
 
-TEST_F(GridInputTest, HammerHitsOneCellWithoutATurn)
+TEST_F(GridInputTest, HammerCostsOneWhenItHasStruckAndNoTurn)
 {
     const GameGrid& grid = logic.GetGrid();
     TileObject* target = nullptr;
@@ -111,20 +113,44 @@ TEST_F(GridInputTest, HammerHitsOneCellWithoutATurn)
             target = grid.GetTileObjectAtPosition({x, y});
     const IntVec2 cell = target->GetTilePos();
     const Vec2 place = GridUtils::HexToCoord(cell) + input.GetGridView().GetGlobalSpaceOffset();
+    ZarnInventory& inventory = services.Get<ZarnInventory>();
+    inventory.AddCount(2 - inventory.GetBoostersAmount("hammer"), ItemType::PowerUp, "hammer");
+    services.Get<GameProgress>().SetCurrentChapter(2);
+    services.Get<GameProgress>().SetLastLevel(1);
+    Dispatch<GameSignals::InventorySync>();
 
-    Dispatch<GameSignals::HammerBoosterActivated>();
-    Step(.1);
-    Dispatch<GameSignals::PowerUpCanceled>();
-    Step(.1);
+    // The second tap takes it back.
+    for (int taps = 0; taps < 2; ++taps) {
+        stage.GetInput().TapButton("PowerUps/First");
+        Step(.1);
+    }
     EXPECT_TRUE(grid.GetTileObjectAtPosition(cell));
+    EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 2);
 
-    Dispatch<GameSignals::HammerBoosterActivated>();
-    Step(.1);
+    stage.GetInput().TapButton("PowerUps/First");
+    Step(.5);
     Touch(place, .1);
     EXPECT_FALSE(input.IsReadyForInput());
     StepUntilReady();
+    Step(1);
     EXPECT_FALSE(grid.GetTileObjectAtPosition(cell));
+    EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 1);
     EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
+}
+
+TEST_F(GridInputTest, BoughtChargeBecomesTheNextShotAndBringsItsTurn)
+{
+    const int turns = winCondition.GetRemainingTurnCount();
+    const std::vector<TileObjectType> before = GetQueue();
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Left);
+    EXPECT_FALSE(input.IsReadyForInput());
+    StepUntilReady();
+    EXPECT_EQ(GetQueue(), std::vector({TileObjectType::BoosterShot1, before[0], before[1]}));
+    EXPECT_EQ(GetShown(), GetQueue());
+    EXPECT_EQ(winCondition.GetRemainingTurnCount(), turns + 1);
+    Touch(catapult + Vec2{0, 4}, .4);
+    StepUntilReady();
+    EXPECT_EQ(GetQueue(), before);
 }
 
 TEST_F(GridInputTest, RainbowBubbleCanBeGivenBackUntilItIsShot)

@@ -19,7 +19,10 @@ namespace {
 // Plays as a player does: through touches, and by what the buttons do.
 class LevelPlayTest : public LevelSceneTest {
 protected:
-    template <class T> bool IsOpen() { return services.Get<PopupManager>().IsPopupOpen<T>() && services.Get<PopupManager>().GetOpenedPopup<T>()->IsOpened(); }
+    template <class T> bool IsOpen()
+    {
+        return services.Get<PopupManager>().IsPopupOpen<T>() && services.Get<PopupManager>().GetOpenedPopup<T>()->IsOpened();
+    }
 
     // What the shot would take away: those of its colour that hang together there, and what else it touches.
     int CountHits(IntVec2 from, TileObjectType type)

@@ -29,8 +29,8 @@ private:
     int m_variant = 0;
     int m_groupId = 0;
     int m_indexInGroup = 0;
-    BOOST_DESCRIBE_CLASS(EditorTileObject, (Component), (), (),
-        (m_tileObjectType, m_modifier, m_direction, m_tileX, m_tileY, m_variant, m_groupId, m_indexInGroup))
+    BOOST_DESCRIBE_CLASS(
+        EditorTileObject, (Component), (), (), (m_tileObjectType, m_modifier, m_direction, m_tileX, m_tileY, m_variant, m_groupId, m_indexInGroup))
 };
 
 }

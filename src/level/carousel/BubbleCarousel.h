@@ -87,7 +87,8 @@ private:
     engine::TemplateName m_superSwapEffect;
     float m_swapTipDelay = 5;
     float m_swapDuration = 0.15F;
-    BOOST_DESCRIBE_CLASS(BubbleCarousel, (Component), (), (), (m_places, m_circle, m_swapTipAnimation, m_superSwapEffect, m_swapTipDelay, m_swapDuration))
+    BOOST_DESCRIBE_CLASS(
+        BubbleCarousel, (Component), (), (), (m_places, m_circle, m_swapTipAnimation, m_superSwapEffect, m_swapTipDelay, m_swapDuration))
 
     engine::Input* m_input = nullptr;
     engine::Templates* m_templates = nullptr;

@@ -28,7 +28,8 @@ void CarouselLogic::FirstTimeSetup()
     ShowQueue();
     m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[0]));
     m_bubbleCarousel.SetInterpolatedBubbleColor(BubbleTypeToColor(m_shotTypes[0]));
-    m_boosting = m_gameLogic.GetSignals().Get<GameSignals::BoostBubblesInCarousel>().Listen([this](int count) { AddBubbleBoostsAndBoostBubbles(count); });
+    m_boosting
+        = m_gameLogic.GetSignals().Get<GameSignals::BoostBubblesInCarousel>().Listen([this](int count) { AddBubbleBoostsAndBoostBubbles(count); });
     m_bubbleCarousel.RefreshActiveModifier();
 }
 
@@ -183,7 +184,7 @@ void CarouselLogic::RemoveRainbowBubbleIfAny()
     ShowQueue();
     m_rainbowAimingActive = false;
     if (isLast)
-        SwapBubbles([] { });
+        SwapBubbles([] {});
 }
 
 void CarouselLogic::ReadySpecialBubble(TileObjectType shotType, const OnDone& onDone)

@@ -39,7 +39,8 @@ public:
         std::size_t m_aimLinesInUse = 0;
     };
 
-    AimLinePreviewHandler(const IShotPathCalculator& calculator, const BubbleCarousel& carousel, const GridView& gridView, std::vector<AimLineHolder> holders);
+    AimLinePreviewHandler(
+        const IShotPathCalculator& calculator, const BubbleCarousel& carousel, const GridView& gridView, std::vector<AimLineHolder> holders);
 
     void UpdateShotPreview() override;
     void HideAllPreviewEffects() override;

@@ -42,9 +42,7 @@ void DamagePreviewHandler::Preview(const ShotPathResult& result)
 void DamagePreviewHandler::AddExplosions(const ShotPathResult& result, IntVec2 placed)
 {
     const BoosterShotValues& values = GetLogic().GetBoosterShotValues();
-    const auto add = [this](const std::vector<IntVec2>& cells) {
-        m_affectedPositions.insert(m_affectedPositions.end(), cells.begin(), cells.end());
-    };
+    const auto add = [this](const std::vector<IntVec2>& cells) { m_affectedPositions.insert(m_affectedPositions.end(), cells.begin(), cells.end()); };
     if (GetLogic().GetGrid().IsValidLocation(placed))
         add(values.GetExplosionPattern(placed, result.bubbleType));
     for (const PathPoint& point : result.path.GetPathPoints())

@@ -1,13 +1,12 @@
 #pragma once
 #include "level/touch/InputProcessor.h"
+#include "services/config/GameConfig.h"
 
 namespace zarn {
 
 // Makes one steady point of a trembling finger's last positions.
 class InputFilter : public InputProcessor {
 public:
-    enum class InputAverage { Mean, Median, Mode };
-
     using InputProcessor::InputProcessor;
 
     // The newest position as it is while the window holds fewer than two.

@@ -16,7 +16,8 @@ constexpr float SWAP_RADIUS = 1.4F;
 
 }
 
-InputState::InputState(const Input& input, const View& view, const Clock& clock, const SceneObject& shotSource, const SceneObject& carousel, Tuning tuning)
+InputState::InputState(
+    const Input& input, const View& view, const Clock& clock, const SceneObject& shotSource, const SceneObject& carousel, Tuning tuning)
     : m_input(input)
     , m_view(view)
     , m_shotSource(&shotSource)
@@ -109,7 +110,7 @@ InputAction InputState::DetermineAction(Vec2 raw) const
     return distance < SWAP_RADIUS ? InputAction::SwapBubble : InputAction::Aim;
 }
 
-InputState::Result InputState::GetInput(float discardWindow, float averagingWindow, InputFilter::InputAverage method)
+InputState::Result InputState::GetInput(float discardWindow, float averagingWindow, InputAverage method)
 {
     const float speed = std::clamp(m_inputVelocity.GetVelocity(m_tuning.velocityTimeWindow) / m_tuning.maxVelocity, 0.F, 1.F);
     const float window = m_tuning.sensitivityCurve.curve.At(speed) * averagingWindow;

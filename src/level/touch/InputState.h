@@ -46,7 +46,7 @@ public:
     // Once in a frame, before the result is asked for.
     void Update();
     // A touch that has ended gives the same result until the next one begins.
-    Result GetInput(float discardWindow, float averagingWindow, InputFilter::InputAverage method);
+    Result GetInput(float discardWindow, float averagingWindow, InputAverage method);
     void Reset();
 
     AimStyle GetCurrentAimStyle() const { return m_aimStyle; }

@@ -12,6 +12,7 @@
 #include "gridview/GridView.h"
 #include "level/LevelManager.h"
 #include "level/LevelVariables.h"
+#include "level/powerups/InLevelPowerUpButton.h"
 #include "presentation/effects/GoodShotFeedback.h"
 #include "presentation/hud/BoosterChargeBar.h"
 #include "presentation/hud/LevelStarBar.h"
@@ -87,6 +88,16 @@ void GameHud::OnStarted()
     for (const auto type : {AnimatedlyGainableType::TirloBooster, AnimatedlyGainableType::GrobBooster, AnimatedlyGainableType::Goal,
              AnimatedlyGainableType::BasicTileGoal, AnimatedlyGainableType::Collectible})
         m_gridView->SetCollectTarget(type, GetFlyTarget(type));
+    SetupPowerUps();
+}
+
+void GameHud::SetupPowerUps()
+{
+    constexpr float FROM_MIDDLE = .75f;
+    m_powerUpButtons.at(0)->Setup(PowerUp::Hammer, *m_powerUpTooltip, -FROM_MIDDLE);
+    m_powerUpButtons.at(1)->Setup(PowerUp::Rainbow, *m_powerUpTooltip, FROM_MIDDLE);
+    // Super swap is chosen before the level.
+    m_powerUpButtons.at(2)->GetObject().SetActive(false);
 }
 
 void GameHud::OnUpdate()

@@ -23,8 +23,10 @@ class CounterValueAnimator;
 class GoodShotFeedback;
 class GridView;
 class ILocalization;
+class InLevelPowerUpButton;
 class LevelManager;
 class LevelStarBar;
+class Tooltip;
 class ValuesToText;
 struct GameStateObject;
 struct GoalConfig;
@@ -71,6 +73,7 @@ private:
     void OnStarted() override;
     void OnUpdate() override;
 
+    void SetupPowerUps();
     void RefreshScore();
     void RefreshBoosterChargeBars();
     void ShowComboText(ComboTextEffectTier textEffectTier);
@@ -93,6 +96,8 @@ private:
     engine::Ref<BoosterChargeBar> m_rightChargeBar;
     engine::Ref<engine::Element> m_remainingTurnsEffectTarget;
     engine::Ref<engine::SceneObject> m_powerUpContainer;
+    std::vector<engine::Ref<InLevelPowerUpButton>> m_powerUpButtons;
+    engine::Ref<Tooltip> m_powerUpTooltip;
     engine::Ref<engine::SceneObject> m_pauseButton;
     engine::Ref<engine::Button> m_skipButton;
     engine::Ref<engine::TouchTarget> m_topBlocker;
@@ -103,8 +108,8 @@ private:
     engine::TemplateName m_closeToFinishTemplate;
     BOOST_DESCRIBE_CLASS(GameHud, (Component), (), (),
         (m_scoreCounter, m_levelStarBar, m_goalBar, m_goalIcon, m_goalValuesToText, m_collectibleText, m_trophySprite, m_leftChargeBar,
-            m_rightChargeBar, m_remainingTurnsEffectTarget, m_powerUpContainer, m_pauseButton, m_skipButton, m_topBlocker, m_topHud, m_hudCanvasGroup,
-            m_bottomHud, m_comboFeedbackTemplate, m_closeToFinishTemplate))
+            m_rightChargeBar, m_remainingTurnsEffectTarget, m_powerUpContainer, m_powerUpButtons, m_powerUpTooltip, m_pauseButton, m_skipButton,
+            m_topBlocker, m_topHud, m_hudCanvasGroup, m_bottomHud, m_comboFeedbackTemplate, m_closeToFinishTemplate))
 
     std::optional<HudElement> m_topHudElement;
     std::optional<HudElement> m_bottomHudElement;

@@ -1,0 +1,27 @@
+#include "level/powerups/ConsumablePowerUpHammer.h"
+#include "foundation/signals/GameSignals.h"
+#include "level/powerups/InLevelPowerUpButton.h"
+
+namespace zarn {
+
+ConsumablePowerUpHammer::ConsumablePowerUpHammer(InLevelPowerUpButton& button)
+    : ConsumablePowerUp(button)
+{
+    Listen<GameSignals::GrobBoosterButtonPressed>([this] { CancelBooster(); });
+    Listen<GameSignals::HammerBoosterTriggered>([this](engine::Vec2) {
+        GetHostButton().SetUnusable();
+        GetHostButton().DisableTutorialArrows();
+    });
+}
+
+void ConsumablePowerUpHammer::TryToActivate()
+{
+    Dispatch<GameSignals::HammerBoosterActivated>();
+    if (GetHostButton().IsTutorialArrowEnabled())
+        Dispatch<GameSignals::ShowTutorialGridArrow>();
+    else
+        Dispatch<GameSignals::HideTutorialGridArrow>();
+    OnActivated();
+}
+
+}

@@ -1,0 +1,39 @@
+#include "level/powerups/ConsumablePowerUpRainbowBubble.h"
+#include "foundation/signals/GameSignals.h"
+#include "level/GridInput.h"
+#include "level/LevelManager.h"
+#include "level/carousel/CarouselLogic.h"
+#include "level/powerups/InLevelPowerUpButton.h"
+
+namespace zarn {
+
+ConsumablePowerUpRainbowBubble::ConsumablePowerUpRainbowBubble(InLevelPowerUpButton& button)
+    : ConsumablePowerUp(button)
+{
+    Listen<GameSignals::RainbowBoosterCompleted>([this] { OnRainbowCompleted(); });
+    Listen<GameSignals::RainbowBoosterTriggered>([this] { GetHostButton().SetUnusable(); });
+    Listen<GameSignals::RainbowBoosterLoaded>([this] { OnBoosterUsingSequenceEnded(); });
+}
+
+void ConsumablePowerUpRainbowBubble::TryToActivate()
+{
+    BeginUsingSequence();
+    Dispatch<GameSignals::RainbowBoosterActivated>();
+    ShowTutorialArrow();
+    OnActivated();
+}
+
+bool ConsumablePowerUpRainbowBubble::CanDeactivate() const
+{
+    const GridInput& input = GetHostButton().GetLevelManager().GetGridInput();
+    return !input.IsInitialized() || !input.GetCarouselLogic().HasOnlyRainbowBubbleLeftWithoutProperReplacedType();
+}
+
+void ConsumablePowerUpRainbowBubble::OnRainbowCompleted()
+{
+    DeactivateIfPossible();
+    GetHostButton().SetUsable();
+    Dispatch<GameSignals::PowerUpCompleted>();
+}
+
+}

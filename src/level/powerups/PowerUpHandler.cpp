@@ -1,0 +1,83 @@
+#include "level/powerups/PowerUpHandler.h"
+#include "audio/IAudioWrapper.h"
+#include "engine/core/Runtime.h"
+#include "engine/scene/Container.h"
+#include "foundation/signals/GameSignals.h"
+#include "level/GridInput.h"
+#include "level/LevelManager.h"
+#include "level/carousel/CarouselLogic.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/turn/ZarnGameLogic.h"
+#include "services/levels/GameStateObject.h"
+
+using namespace engine;
+
+namespace zarn {
+
+PowerUpHandler::PowerUpHandler(Runtime& runtime)
+    : m_runtime(runtime)
+{
+}
+
+void PowerUpHandler::Inject(Container& services)
+{
+    m_gameStateObject = &services.Get<GameStateObject>();
+    m_gridInput = &services.Get<GridInput>();
+    m_audio = &services.Get<IAudioWrapper>();
+    m_levelManager = &services.Get<LevelManager>();
+    m_inventory = &services.Get<ZarnInventory>();
+}
+
+void PowerUpHandler::Initialise()
+{
+    SignalHub& signals = m_runtime.GetSignals();
+    m_connections.push_back(signals.Get<GameSignals::HammerBoosterActivated>().Listen([this] { m_activePowerUp = PowerUp::Hammer; }));
+    m_connections.push_back(signals.Get<GameSignals::RainbowBoosterActivated>().Listen([this] {
+        m_activePowerUp = PowerUp::Rainbow;
+        m_audio->PostEvent("sfx/boosters/rainbowbubble_activated");
+    }));
+    m_connections.push_back(signals.Get<GameSignals::AdditionalSlotPowerUpActivated>().Listen([this] {
+        m_activePowerUp = PowerUp::SuperSwap;
+        m_audio->PostEvent("sfx/boosters/superswap_activated");
+        Consume(m_activePowerUp);
+    }));
+    m_connections.push_back(signals.Get<GameSignals::PowerUpConsumed>().Listen([this](PowerUp powerUp) { Consume(powerUp); }));
+    m_connections.push_back(signals.Get<GameSignals::PowerUpCompleted>().Listen([this] { Consume(m_activePowerUp); }));
+    m_connections.push_back(signals.Get<GameSignals::PowerUpCanceled>().Listen([this] { SetActiveBoosterToNone(); }));
+}
+
+void PowerUpHandler::Consume(PowerUp powerUp)
+{
+    if (powerUp == PowerUp::None)
+        return;
+    if (!m_levelManager->HasInfiniteAmountOfPowerup(powerUp)) {
+        if (powerUp == m_gameStateObject->adPowerUp)
+            m_gameStateObject->adPowerUp = PowerUp::None;
+        else
+            Withdraw(powerUp);
+    }
+    SetActiveBoosterToNone();
+}
+
+void PowerUpHandler::Withdraw(PowerUp powerUp)
+{
+    auto operation = std::make_unique<InventoryWithdrawOperation>("Level", ItemType::PowerUp, 1, PowerUpMethods::GetId(powerUp));
+    operation->desc = std::to_string(m_gameStateObject->chapterNumber) + "-" + std::to_string(m_gameStateObject->levelNumberInChapter);
+    m_inventory->ApplyOperation(std::move(operation));
+    m_levelManager->GetLogic().GetWinCondition().OnPowerUpConsumed(powerUp);
+    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+}
+
+void PowerUpHandler::SetActiveBoosterToNone()
+{
+    const PowerUp previous = std::exchange(m_activePowerUp, PowerUp::None);
+    if (previous == PowerUp::None || previous == PowerUp::Rainbow || !m_gridInput->IsInitialized())
+        return;
+    // The last bubble is still a rainbow bubble, though the hammer took the stage for a moment.
+    if (m_gridInput->GetCarouselLogic().HasOnlyRainbowBubbleLeftWithoutProperReplacedType())
+        m_runtime.GetSignals().Get<GameSignals::RainbowBoosterActivated>().Dispatch();
+}
+
+}

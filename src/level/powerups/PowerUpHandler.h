@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/core/Signal.h"
+#include "foundation/definitions/PowerUp.h"
+#include <string_view>
+#include <vector>
+
+namespace engine {
+class Container;
+class Runtime;
+}
+
+namespace zarn {
+
+class GridInput;
+class IAudioWrapper;
+class LevelManager;
+class ZarnInventory;
+struct GameStateObject;
+
+// Takes power-ups out of the inventory once they have done their work: one that is cancelled costs nothing. A service of the level's scene.
+class PowerUpHandler {
+public:
+    explicit PowerUpHandler(engine::Runtime& runtime);
+    void Inject(engine::Container& services);
+    void Initialise();
+
+    // The one that waits for its target or for its shot.
+    PowerUp GetActivePowerUp() const { return m_activePowerUp; }
+    // One is on its way to the catapult; meanwhile its buttons do nothing.
+    bool IsUsingSequenceActive() const { return m_isUsingSequenceActive; }
+    void SetUsingSequenceActive(bool active) { m_isUsingSequenceActive = active; }
+
+private:
+    void Consume(PowerUp powerUp);
+    void Withdraw(PowerUp powerUp);
+    void SetActiveBoosterToNone();
+
+    engine::Runtime& m_runtime;
+    GameStateObject* m_gameStateObject = nullptr;
+    GridInput* m_gridInput = nullptr;
+    IAudioWrapper* m_audio = nullptr;
+    LevelManager* m_levelManager = nullptr;
+    ZarnInventory* m_inventory = nullptr;
+    PowerUp m_activePowerUp = PowerUp::None;
+    bool m_isUsingSequenceActive = false;
+    std::vector<engine::Connection> m_connections;
+};
+
+}
