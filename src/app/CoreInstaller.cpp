@@ -1,6 +1,7 @@
 #include "app/CoreInstaller.h"
 #include "app/TemporaryFolder.h"
-#include "audio/SilentAudio.h"
+#include "audio/AudioSettings.h"
+#include "audio/MiddlewareAudioWrapper.h"
 #include "engine/Stage.h"
 #include "engine/core/Preferences.h"
 #include "engine/core/Record.h"
@@ -86,7 +87,8 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
 {
     Container& services = stage.GetServices();
     AddPlayer(stage, contentFolder);
-    services.Offer<IAudioWrapper>(services.Add<SilentAudio>());
+    services.Add<AudioSettings>();
+    services.Offer<IAudioWrapper>(stage.GetTemplates().Create<MiddlewareAudioWrapper>(TemplateName("audio-manager"), stage.GetTree().GetRoot()));
     services.Add<Variables>();
     services.Add<GameData>(GameData::Load(contentFolder + "/balance"));
     AddLevels(stage, contentFolder);

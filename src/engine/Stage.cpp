@@ -27,7 +27,8 @@ Routine CoFetch(Pictures& pictures, std::vector<ImageName> names)
 }
 
 Stage::Stage(ScreenOptions options, const std::string& contentFolder)
-    : m_screen(WithArt(std::move(options), contentFolder))
+    : m_screen(WithArt(options, contentFolder))
+    , m_mixer(Mixer::Open(m_runtime, contentFolder + "/sound", options.headless))
     , m_fonts(contentFolder + "/fonts")
     , m_letters(m_screen.GetPictures(), m_fonts)
     , m_figures(contentFolder + "/art")
@@ -42,6 +43,7 @@ Stage::Stage(ScreenOptions options, const std::string& contentFolder)
     m_services.Offer(m_screen.GetView());
     m_services.Offer(m_screen.GetPictures());
     m_services.Offer(m_screen.GetPainter());
+    m_services.Offer(*m_mixer);
     m_services.Offer(m_fonts);
     m_services.Offer(m_letters);
     m_services.Offer(m_figures);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/audio/Mixer.h"
 #include "engine/draw/Figures.h"
 #include "engine/draw/Fonts.h"
 #include "engine/draw/LetterPictures.h"
@@ -27,6 +28,7 @@ public:
     // A scene that it loads wakes when its pictures are there.
     SceneLoader& GetScenes() { return m_scenes; }
     Screen& GetScreen() { return m_screen; }
+    Mixer& GetMixer() { return *m_mixer; }
     Input& GetInput() { return m_input; }
     WindowEvents& GetEvents() { return m_events; }
     Templates& GetTemplates() { return m_templates; }
@@ -45,6 +47,7 @@ private:
 
     Screen m_screen;
     Runtime m_runtime;
+    std::unique_ptr<Mixer> m_mixer;
     Fonts m_fonts;
     LetterPictures m_letters;
     Figures m_figures;

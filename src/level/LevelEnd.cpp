@@ -1,3 +1,4 @@
+#include "audio/music/TavrelForZarn.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
@@ -74,6 +75,7 @@ void LevelManager::RecordVictory()
     const GameStateObject::LevelResults& results = *m_gameStateObject->results;
     LogInfo("Level completed: score=" + std::to_string(results.score) + " starRating=" + std::to_string(results.starRating)
         + " coins=" + std::to_string(results.coinsGained));
+    TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelCompleted);
     Dispatch<GameSignals::LevelCompleted>(m_logic->GetWinCondition());
     Dispatch<GameSignals::InventorySync>();
     m_winningSequence = false;
@@ -104,6 +106,7 @@ void LevelManager::FailLevel()
     m_gameManager->HandleLevelFailed();
     LogInfo("Level failed: coins=" + std::to_string(m_gameStateObject->results->coinsGained));
     Dispatch<GameSignals::LevelFailed>(m_logic->GetWinCondition());
+    TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelFailed);
     m_popupManager->GetPopup<PopupLevelFailed>().Open({*this, [this] { m_gameManager->ReplayLevel(); }});
 }
 

@@ -1,3 +1,4 @@
+#include "audio/music/TavrelForZarn.h"
 #include "engine/core/Enumeration.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Container.h"
@@ -28,6 +29,7 @@ namespace zarn {
 
 Routine LevelManager::CoStart()
 {
+    TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelLoading);
     const auto keep = [this](std::optional<Level> level) {
         if (level)
             m_level = std::make_unique<Level>(std::move(*level));
@@ -47,6 +49,7 @@ Routine LevelManager::CoStart()
     ListenToLevel();
     co_await NextFrame();
     m_initialized = true;
+    TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelStarted);
 }
 
 void LevelManager::SetupLevel(const Level& level)

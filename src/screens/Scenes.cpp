@@ -1,4 +1,5 @@
 #include "screens/Scenes.h"
+#include "audio/AudioAnalytics.h"
 #include "engine/Stage.h"
 
 using namespace engine;
@@ -14,6 +15,10 @@ Scenes::Scenes(Stage& stage)
     });
 }
 
-void Scenes::GoToLevel() { m_loader.Load(INFINITE_LEVEL); }
+void Scenes::GoToLevel()
+{
+    AudioAnalytics::AnnounceGameContextChange("ingame");
+    m_loader.Load(INFINITE_LEVEL);
+}
 
 }

@@ -1,5 +1,6 @@
 #include "presentation/effects/GameViewEffects.h"
 #include "audio/IAudioWrapper.h"
+#include "audio/music/TavrelForZarn.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ClipPlayer.h"
@@ -204,6 +205,7 @@ void GameViewEffects::StartLosingSequence()
 {
     Dispatch<GameSignals::GameLostAnimation>();
     m_audio->PostEvent("sfx/ui/ui_levelfailed");
+    TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelCompletedStartLosingSequence);
 }
 
 void GameViewEffects::StartWinningSequence(Callback<> onFinished)

@@ -1,5 +1,6 @@
 #include "presentation/effects/WinningSequenceEffect.h"
 #include "audio/IAudioWrapper.h"
+#include "audio/music/TavrelForZarn.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
@@ -50,6 +51,7 @@ Routine WinningSequenceEffect::CoCelebrate()
     skip.GetObject().SetActive(true);
     m_skipping = skip.GetClicked().Listen([this] { Cancel(); });
     m_audio->PostEvent("sfx/ui/ui_levelcompleted");
+    TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelCompletedStartWinningSequence);
     Dispatch<GameSignals::GameVictoryAnimation>();
     OpenShower();
     m_gameViewEffects->ShowWinEffects();

@@ -1,0 +1,143 @@
+#include "audio/music/TavrelForZarn.h"
+#include "audio/AudioMixerWrapper.h"
+#include "audio/AudioScriptHandler.h"
+#include "engine/scene/Container.h"
+#include "engine/scene/SceneTree.h"
+#include "tests/engine/audio/Recorder.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace zarn {
+
+using Event = TavrelForZarn::GameEventType;
+
+// Plays the game's music to a recorder, and knows what should be heard.
+struct TavrelForZarnTest : testing::Test {
+    TavrelForZarnTest()
+    {
+        services.Offer<Mixer>(mixer);
+        tree.GetRoot().SetContainer(services);
+        tree.GetRoot().Add<AudioScriptHandler>();
+        music = &tree.GetRoot().Add<TavrelForZarn>();
+    }
+    ~TavrelForZarnTest() override
+    {
+        for (const char* context : {"village", "tirlovillage_night", "pinata"})
+            TavrelCore::ContextEnd(context);
+    }
+
+    // Frames of uneven length, as on a busy device.
+    void Play(double until)
+    {
+        constexpr double FRAMES[] = {1. / 60, 1. / 45, 1. / 90, 1. / 20};
+        for (std::size_t i = 0; mixer.GetTime() < until; ++i) {
+            mixer.Record(FRAMES[i % 4]);
+            runtime.Step(FRAMES[i % 4]);
+        }
+    }
+
+    // How far what was heard from a moment on is from these layers of a part, so many seconds into it; 1 is as far as silence.
+    double GetDifference(double moment, const char* stems, std::vector<const char*> layers, int part, double offset)
+    {
+        Runtime quiet;
+        Recorder expected(quiet);
+        for (const char* layer : layers)
+            expected.Play("tavrel/runtime/" + std::string(stems) + layer + "_pt" + std::to_string(part), nullptr, {.offset = offset});
+        expected.Record(1);
+        const std::vector<float> heard = mixer.Get(moment + .1, moment + .9);
+        const std::vector<float> wanted = expected.Get(.1, .9);
+        double difference = 0;
+        double loudness = 0;
+        for (std::size_t i = 0; i < wanted.size(); ++i) {
+            difference += std::pow(heard[i] - wanted[i], 2);
+            loudness += std::pow(wanted[i], 2);
+        }
+        return std::sqrt(difference / loudness);
+    }
+
+    Runtime runtime;
+    Recorder mixer{runtime};
+    Container services;
+    SceneTree tree{runtime};
+    TavrelForZarn* music = nullptr;
+};
+
+constexpr const char* DAY = "tirlovillage_day/tlv_day_layer_";
+constexpr const char* NIGHT = "tirlovillage_night/tlv_night_layer_";
+
+TEST_F(TavrelForZarnTest, IsHeardAtItsPlaceThroughAWholeSession)
+{
+    TavrelCore::ContextStart("village");
+    Play(1);
+    EXPECT_GT(mixer.GetLoudest(0, 1), .01f) << "the first theme begins with a stinger";
+    Play(10);
+    // The theme begins in the frame after the stinger's end.
+    const Activation& first = *music->GetActiveSongs().back()->activations.front();
+    const double start = mixer.GetTime() - first.currentTime;
+    EXPECT_NEAR(start, 7.1, .07);
+    EXPECT_LT(GetDifference(start + 1, DAY, {"base", "slow", "med"}, 0, 1), .01);
+
+    Play(start + 8 + 3);
+    EXPECT_LT(GetDifference(start + 8 + 1.5, DAY, {"base", "slow", "med"}, 1, 1.5), .01) << "the next part follows to the sample";
+
+    TavrelForZarn::AnnounceGameEvent(Event::LevelLoading);
+    // A paused level.
+    runtime.GetClock().SetScale(0);
+    Play(start + 8 + 18 + 3);
+    EXPECT_EQ(music->GetLayerAdaptation(), "ingame_plus");
+    EXPECT_LT(GetDifference(start + 26 + 1.5, DAY, {"base", "melo", "slow"}, 2, 1.5), .01) << "time scale 0 does not concern the music";
+    runtime.GetClock().SetScale(1);
+
+    const double won = mixer.GetTime();
+    TavrelForZarn::AnnounceGameEvent(Event::LevelCompletedStartWinningSequence);
+    Play(won + 3);
+    EXPECT_GT(mixer.GetLoudest(won + 1.2, won + 3), .01f) << "the winning stinger";
+    TavrelForZarn::AnnounceGameEvent(Event::LevelCompleted);
+    Play(won + 22);
+    EXPECT_EQ(music->GetLayerAdaptation(), "menu");
+    const Activation& slowed = *music->GetActiveSongs().front()->activations.front();
+    const double moment = mixer.GetTime() - 1.5;
+    EXPECT_LT(GetDifference(moment, DAY, {"slow", "med"}, 2, slowed.currentTime - 1.5), 1) << "and on it goes where the tape stopped";
+
+    TavrelCore::ContextStart("tirlovillage_night");
+    const double evening = mixer.GetTime();
+    Play(evening + 4.5);
+    const Activation& night = *music->GetActiveSongs().back()->activations.front();
+    EXPECT_NEAR(mixer.GetTime() - night.currentTime, evening + 2, .1);
+    EXPECT_LT(GetDifference(evening + 3.2, NIGHT, {"slow", "med"}, 0, 3.2 - (mixer.GetTime() - night.currentTime - evening)), .01);
+
+    TavrelCore::ContextStart("pinata");
+    Play(mixer.GetTime() + .2);
+    EXPECT_EQ(music->GetLayerAdaptation(), "pinata");
+    TavrelCore::ContextEnd("pinata");
+    Play(mixer.GetTime() + .2);
+    EXPECT_EQ(music->GetLayerAdaptation(), "menu");
+}
+
+TEST_F(TavrelForZarnTest, TheThemeIsThatOfThePlaceEnteredLast)
+{
+    TavrelCore::ContextStart("village");
+    Play(1);
+    TavrelCore::ContextStart("tirlovillage_night");
+    Play(4);
+    const auto getTheme = [&] { return music->GetActiveSongs().back()->name; };
+    EXPECT_EQ(getTheme(), "tirlovillage_night") << "the stinger has given way";
+    TavrelCore::ContextEnd("tirlovillage_night");
+    Play(8);
+    EXPECT_EQ(getTheme(), "village");
+    EXPECT_EQ(music->GetActiveSongs().size(), 1u);
+}
+
+TEST(ChangingParameter, GoesStraightToItsTargetAndNoFurther)
+{
+    ChangingParameter volume(1);
+    volume.SetTransition(0, 1);
+    for (const float expected : {.6f, .2f, 0.f}) {
+        volume.UpdateWithTime(.4f);
+        EXPECT_NEAR(volume.currentValue, expected, 1e-6f);
+    }
+    EXPECT_EQ(volume.currentValue, 0);
+}
+
+}
