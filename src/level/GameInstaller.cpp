@@ -5,6 +5,7 @@
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
+#include "presentation/BackgroundScroller.h"
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
 #include "presentation/crew/CatapultView.h"
@@ -36,6 +37,7 @@ void GameInstaller::Compose(Container& services)
     OfferFromScene<GameHud>(services);
     services.Add<GridHighlighting>();
     OfferFromScene<CatapultView>(services);
+    OfferFromScene<BackgroundScroller>(services);
     OfferFromScene<GameViewEffects>(services);
     OfferFromScene<GameCamera>(services);
     OfferFromScene<ScreenBounds>(services);

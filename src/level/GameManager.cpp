@@ -1,6 +1,7 @@
 #include "level/GameManager.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
+#include "meta/characters/CharacterDatabase.h"
 #include "screens/Scenes.h"
 #include "services/levels/IChapterDatabase.h"
 
@@ -17,6 +18,7 @@ void GameManager::Inject(Container& services)
 {
     m_gameState = &services.Get<GameStateObject>();
     m_chapterDatabase = &services.Get<IChapterDatabase>();
+    m_characterDatabase = &services.Get<CharacterDatabase>();
     m_scenes = &services.Get<Scenes>();
 }
 
@@ -39,7 +41,18 @@ bool GameManager::PrepareSagaLevel(int chapterNumber, int levelNumber)
     state.levelObjectiveType = level->levelObjectiveType;
     state.stars.reset();
     state.results.reset();
+    PrepareCharacters();
     return isOther;
+}
+
+void GameManager::PrepareCharacters()
+{
+    const std::string left = m_characterDatabase->GetActiveLeftCharacter();
+    m_gameState->leftCharacter = m_characterDatabase->FindById(left);
+    m_gameState->leftCharacterLevel = m_characterDatabase->GetCharacterLevel(left);
+    const std::string right = m_characterDatabase->GetActiveRightCharacter();
+    m_gameState->rightCharacter = m_characterDatabase->FindById(right);
+    m_gameState->rightCharacterLevel = m_characterDatabase->GetCharacterLevel(right);
 }
 
 void GameManager::PrepareSagaLevel(int sagaLevelNumber)

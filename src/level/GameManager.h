@@ -9,6 +9,7 @@ class Runtime;
 
 namespace zarn {
 
+class CharacterDatabase;
 class IChapterDatabase;
 class Scenes;
 
@@ -33,9 +34,13 @@ public:
     void ReplayLevel();
 
 private:
+    // The two whom the player has chosen last.
+    void PrepareCharacters();
+
     engine::Runtime& m_runtime;
     GameStateObject* m_gameState = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
+    CharacterDatabase* m_characterDatabase = nullptr;
     Scenes* m_scenes = nullptr;
 };
 

@@ -10,6 +10,9 @@
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/LevelVariables.h"
+#include "meta/characters/CharacterDatabase.h"
+#include "presentation/BackgroundScroller.h"
+#include "presentation/crew/CatapultView.h"
 #include "presentation/hud/GameHud.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
@@ -43,7 +46,7 @@ void LevelManager::SetupLevel(const Level& level)
 {
     const auto second = std::chrono::floor<std::chrono::seconds>(GetClock().GetLocal()).time_since_epoch() % std::chrono::minutes(1);
     m_random.SetSeed(static_cast<int>(second.count()));
-    m_logic = std::make_unique<ZarnGameLogic>(level, m_services->Get<GameData>(), LevelCharacters{},
+    m_logic = std::make_unique<ZarnGameLogic>(level, m_services->Get<GameData>(), GetCharacters(),
         Playfield::Surroundings{.random = m_random, .gridView = *m_gridView, .signals = GetRuntime().GetSignals()});
     m_logic->Setup();
     m_gameStateObject->levelObjectiveType = level.levelObjectiveType;
@@ -51,7 +54,12 @@ void LevelManager::SetupLevel(const Level& level)
     m_gridView->SetupVisualization({.playfield = *m_logic,
         .level = level,
         .levelNumber = std::max(1, m_gameStateObject->levelNumberInChapter),
-        .catapult = m_catapult.Get()});
+        .left = {m_logic->GetCharacters().left.type, m_gameStateObject->leftCharacterLevel},
+        .right = {m_logic->GetCharacters().right.type, m_gameStateObject->rightCharacterLevel},
+        .catapult = &m_catapult->GetObject()});
+    if (auto* scenery = m_services->Find<BackgroundScroller>())
+        m_gridView->SetBackground(*scenery);
+    m_catapult->LoadCharacters(m_gameStateObject->leftCharacter, m_gameStateObject->rightCharacter);
     UpdateMovesCount();
     SetupVariables();
     m_gameHud->ResetToInitialState(*m_gameStateObject);
@@ -61,8 +69,27 @@ void LevelManager::SetupLevel(const Level& level)
     Dispatch<GameSignals::NewLevelStarted>(LevelMeta{.levelName = m_gameStateObject->levelSequenceName,
         .levelObjective = std::string(GetEnumeratorName(level.levelObjectiveType)),
         .turnCount = level.turns,
-        .tirloCharacter = {},
-        .grobCharacter = {}});
+        .tirloCharacter = CharacterTypeMethods::GetId(m_logic->GetCharacters().left.type),
+        .grobCharacter = CharacterTypeMethods::GetId(m_logic->GetCharacters().right.type)});
+}
+
+// As strong as the player has made them.
+LevelCharacters LevelManager::GetCharacters() const
+{
+    const auto get = [](const CharacterConfig* config, int level) {
+        LevelCharacters::Character character;
+        if (!config)
+            return character;
+        character = {.type = config->GetCharacter(), .boosterConfig = config->GetBoosterConfig()};
+        character.boosterConfig.SetBoosterStats(config->GetLevelConfig(level));
+        return character;
+    };
+    LevelCharacters characters{.left = get(m_gameStateObject->leftCharacter, m_gameStateObject->leftCharacterLevel),
+        .right = get(m_gameStateObject->rightCharacter, m_gameStateObject->rightCharacterLevel)};
+    const auto& database = m_services->Get<CharacterDatabase>();
+    if (const CharacterConfig* tolk = database.FindByType(CharacterType::GrobTolk))
+        characters.tolk = tolk->GetLevelConfig(database.GetCharacterLevel(CharacterType::GrobTolk));
+    return characters;
 }
 
 void LevelManager::SetupVariables()
