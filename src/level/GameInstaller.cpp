@@ -6,6 +6,7 @@
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/powerups/PowerUpHandler.h"
+#include "presentation/BackgroundScroller.h"
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
 #include "presentation/crew/CatapultView.h"
@@ -38,6 +39,7 @@ void GameInstaller::Compose(Container& services)
     services.Add<GridHighlighting>();
     services.Add<PowerUpHandler>(GetRuntime());
     OfferFromScene<CatapultView>(services);
+    OfferFromScene<BackgroundScroller>(services);
     OfferFromScene<GameViewEffects>(services);
     OfferFromScene<GameCamera>(services);
     OfferFromScene<ScreenBounds>(services);

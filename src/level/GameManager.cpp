@@ -41,6 +41,7 @@ bool GameManager::PrepareSagaLevel(int chapterNumber, int levelNumber)
     state.levelObjectiveType = level->levelObjectiveType;
     state.stars.reset();
     state.results.reset();
+    PrepareCharacters();
     return isOther;
 }
 

@@ -8,6 +8,7 @@
 #include "foundation/signals/GameSignals.h"
 #include "level/GameManager.h"
 #include "level/LevelManager.h"
+#include "presentation/crew/CatapultView.h"
 #include "presentation/cutscenes/CustomDirector.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/hud/GameHud.h"
@@ -65,7 +66,7 @@ void LevelManager::PlayCutscene()
     m_winningSequence = true;
     m_gameHud->HideBottomHud();
     m_gameHud->HideTopHud();
-    auto& director = m_services->Get<Templates>().Create<CustomDirector>(FindCutscene()->scene, *m_catapult);
+    auto& director = m_services->Get<Templates>().Create<CustomDirector>(FindCutscene()->scene, m_catapult->GetObject());
     director.Play({*this, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }});
 }
 

@@ -7,6 +7,7 @@
 #include "level/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelVariables.h"
+#include "presentation/crew/CatapultView.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/hud/GameHud.h"
 #include "puzzle/goals/LevelWinCondition.h"

@@ -12,6 +12,7 @@
 
 namespace zarn {
 
+class CatapultView;
 class GameHud;
 class GameManager;
 class GameViewEffects;
@@ -25,6 +26,7 @@ class Variables;
 class ZarnGameLogic;
 struct GameStateObject;
 struct Level;
+struct LevelCharacters;
 enum class ExtraTurnSource;
 enum class LevelTutorialType;
 
@@ -98,7 +100,7 @@ private:
     void FailLevel();
     void GoToNextLevel();
 
-    engine::Ref<engine::SceneObject> m_catapult;
+    engine::Ref<CatapultView> m_catapult;
     BOOST_DESCRIBE_CLASS(LevelManager, (Component), (), (), (m_catapult, OnPauseRequested))
 
     GameHud* m_gameHud = nullptr;

@@ -14,6 +14,7 @@
 #include "level/LevelVariables.h"
 #include "level/authoring/EditorLevelParams.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "presentation/BackgroundScroller.h"
 #include "presentation/crew/CatapultView.h"
 #include "presentation/hud/GameHud.h"
 #include "puzzle/config/GameData.h"
@@ -67,8 +68,10 @@ void LevelManager::SetupLevel(const Level& level)
         .levelNumber = std::max(1, m_gameStateObject->levelNumberInChapter),
         .left = {m_logic->GetCharacters().left.type, m_gameStateObject->leftCharacterLevel},
         .right = {m_logic->GetCharacters().right.type, m_gameStateObject->rightCharacterLevel},
-        .catapult = m_catapult.Get()});
-    m_services->Get<CatapultView>().LoadCharacters(m_gameStateObject->leftCharacter, m_gameStateObject->rightCharacter);
+        .catapult = &m_catapult->GetObject()});
+    if (auto* scenery = m_services->Find<BackgroundScroller>())
+        m_gridView->SetBackground(*scenery);
+    m_catapult->LoadCharacters(m_gameStateObject->leftCharacter, m_gameStateObject->rightCharacter);
     UpdateMovesCount();
     SetupVariables();
     m_gameHud->ResetToInitialState(*m_gameStateObject);
@@ -78,8 +81,8 @@ void LevelManager::SetupLevel(const Level& level)
     Dispatch<GameSignals::NewLevelStarted>(LevelMeta{.levelName = m_gameStateObject->levelSequenceName,
         .levelObjective = std::string(GetEnumeratorName(level.levelObjectiveType)),
         .turnCount = level.turns,
-        .tirloCharacter = {},
-        .grobCharacter = {}});
+        .tirloCharacter = CharacterTypeMethods::GetId(m_logic->GetCharacters().left.type),
+        .grobCharacter = CharacterTypeMethods::GetId(m_logic->GetCharacters().right.type)});
 }
 
 void LevelManager::SetupVariables()

@@ -12,6 +12,7 @@
 #include "gridview/ITileObjectViewDecorator.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/decorators/BubbleGumDecorator.h"
+#include "presentation/effects/CharacterChargingSequence.h"
 #include "presentation/effects/GameViewEffectFactory.h"
 #include "presentation/effects/WinningSequenceEffect.h"
 #include "presentation/hud/MovesCounter.h"
@@ -155,7 +156,11 @@ void GameViewEffects::StartRainbowActivationSequence()
 
 void GameViewEffects::MovePointerArrow(Vec2 viewPos) { MoveInWorldTo(*m_tutorialArrow, viewPos, {.seconds = .5f, .easing = Easing::OutSine}); }
 
-void GameViewEffects::StartCharacterChargingSequence(int /*characterIndex*/) { m_characterChargingCompleted = true; }
+void GameViewEffects::StartCharacterChargingSequence(int characterIndex)
+{
+    m_characterChargingCompleted = false;
+    BeginRoutine(m_chargingSequence->Play(characterIndex, {*this, [this] { m_characterChargingCompleted = true; }}));
+}
 
 ITileObjectViewDecorator* GameViewEffects::CreateKaldoBoosterEffect()
 {

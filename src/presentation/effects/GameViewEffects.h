@@ -70,6 +70,7 @@ private:
     void MoveHammer(engine::Vec2 position, std::function<void()> onDone);
 
     engine::Ref<engine::SceneObject> m_winEffects;
+    engine::Ref<CharacterChargingSequence> m_chargingSequence;
     engine::Ref<engine::SceneObject> m_hammerMask;
     // The mask's own darkness.
     engine::Ref<engine::ElementGroup> m_hammerBg;
@@ -97,8 +98,8 @@ private:
     engine::TemplateName m_kaldoBubbleBoosterTemplate;
     engine::TemplateName m_pirraBubbleGum;
     BOOST_DESCRIBE_CLASS(GameViewEffects, (Component), (), (),
-        (m_winEffects, m_hammerMask, m_hammerBg, m_hammerContainer, m_hammerAnimation, m_rainbowMode, m_rainbowChargingEffect, m_tutorialArrow,
-            m_notAllowedShotContainer, m_notAllowedShotAnimation, m_extraTurnsAnimation, m_extraTurnsAmountText, m_extraTurnsBubbles,
+        (m_winEffects, m_chargingSequence, m_hammerMask, m_hammerBg, m_hammerContainer, m_hammerAnimation, m_rainbowMode, m_rainbowChargingEffect,
+            m_tutorialArrow, m_notAllowedShotContainer, m_notAllowedShotAnimation, m_extraTurnsAnimation, m_extraTurnsAmountText, m_extraTurnsBubbles,
             m_hammerPositioningLength, m_hammerAnimationLength, m_hammerInitialPosition, m_hammerEndPosition, m_cameraShakeMagnitude,
             m_cameraShakeTiming, m_hammerImpact, m_kaldoBubbleBoosterTemplate, m_pirraBubbleGum))
 

@@ -28,13 +28,13 @@ BOOST_DESCRIBE_STRUCT(StoredGroup, (), (id, tiles))
 struct LevelSegmentData {
     // Of the cells' layout.
     int version = 1;
-    std::vector<std::string> tags;
+    std::vector<std::string> tags = {};
     int numRandomGroupsUsed = 0;
     int height = 0;
     // 11 cells a row from the top, also for the shorter rows.
-    std::vector<int> tileData;
-    std::vector<StoredGroup> groupData;
-    std::string name;
+    std::vector<int> tileData = {};
+    std::vector<StoredGroup> groupData = {};
+    std::string name = {};
 };
 BOOST_DESCRIBE_STRUCT(LevelSegmentData, (), (version, tags, numRandomGroupsUsed, height, tileData, groupData, name))
 
@@ -42,16 +42,16 @@ BOOST_DESCRIBE_STRUCT(LevelSegmentData, (), (version, tags, numRandomGroupsUsed,
 struct LevelData {
     int moveLimit = 0;
     // Stored codes of the first bubbles to shoot.
-    std::vector<int> bubbleFeederSequence;
-    LevelSegmentData segmentData;
+    std::vector<int> bubbleFeederSequence = {};
+    LevelSegmentData segmentData = {};
     LevelObjectiveType levelObjectiveType = LevelObjectiveType::None;
-    std::vector<LockObjectiveType> scrollLocks;
-    Stars stars;
-    std::vector<CharacterType> grobs;
-    std::vector<CharacterType> tirlos;
+    std::vector<LockObjectiveType> scrollLocks = {};
+    Stars stars = {};
+    std::vector<CharacterType> grobs = {};
+    std::vector<CharacterType> tirlos = {};
     CharacterType recommendedTirlo = CharacterType::None;
     CharacterType recommendedGrob = CharacterType::None;
-    std::vector<std::string> tags;
+    std::vector<std::string> tags = {};
 };
 BOOST_DESCRIBE_STRUCT(LevelData, (),
     (moveLimit, bubbleFeederSequence, segmentData, levelObjectiveType, scrollLocks, stars, grobs, tirlos, recommendedTirlo, recommendedGrob, tags))

@@ -1,0 +1,73 @@
+#include "presentation/crew/CharacterView.h"
+#include "app/CoreInstaller.h"
+#include "engine/Stage.h"
+#include "engine/draw/Figure.h"
+#include "foundation/AssetUtility.h"
+#include "foundation/signals/GameSignals.h"
+#include "meta/characters/CharacterDatabase.h"
+#include "tests/Folders.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace zarn {
+namespace {
+
+class CharacterViewTest : public testing::Test {
+protected:
+    CharacterViewTest() { CoreInstaller::Install(stage, CONTENT_FOLDER); }
+
+    CharacterView& Create(const CharacterConfig& config)
+    {
+        auto& view = stage.GetTemplates().Create<CharacterView>(AssetUtility::GetTemplate(config.GetIngameTemplatePath()), stage.GetTree().GetRoot());
+        Step(.1);
+        return view;
+    }
+    void Step(double seconds)
+    {
+        for (double passed = 0; passed < seconds - .001; passed += Stage::FRAME)
+            stage.Step(Stage::FRAME);
+    }
+    void Raise(CharacterViewEvent event) { stage.GetRuntime().GetSignals().Get<GameSignals::TargetedCharacterAction>().Dispatch(event, 0); }
+
+    Stage stage{{.width = 540, .height = 960, .headless = true}, CONTENT_FOLDER};
+    const CharacterDatabase& characters = stage.GetServices().Get<CharacterDatabase>();
+};
+
+TEST_F(CharacterViewTest, AnswersEveryEventWithAClipAndTheMoreImportantOneFirst)
+{
+    using enum CharacterViewEvent;
+    for (const CharacterConfig* config : characters.GetAllCharacters()) {
+        CharacterView& view = Create(*config);
+        const FigurePlayer& figure = view.GetSkeletonAnimation();
+        for (const CharacterViewEvent event : {PlayerIdling, TileExplosion, StressThreshold, GameStarted, FailedShot, GoodCombo, GreatCombo,
+                 HammerTime, RestartedWithMoreTurns, BoosterCharged, SuperChargeActivated, BoosterFiring, GameWon}) {
+            const ClipName before = figure.GetClip();
+            Raise(event);
+            Raise(PlayerIdling);
+            Step(Stage::FRAME);
+            EXPECT_NE(figure.GetClip(), before) << config->GetCharacterID() << ", event " << static_cast<int>(event);
+            EXPECT_TRUE(figure.HasClip(figure.GetClip()));
+        }
+        view.GetObject().Destroy();
+        Step(Stage::FRAME);
+    }
+}
+
+TEST_F(CharacterViewTest, OpponentsLetGoOnceInEveryThrow)
+{
+    int thrown = 0;
+    const Connection counting = stage.GetRuntime().GetSignals().Get<GameSignals::CharacterTriggered>().Listen([&] { ++thrown; });
+    for (const CharacterConfig* config : characters.GetGrobCharacters()) {
+        CharacterView& view = Create(*config);
+        thrown = 0;
+        Raise(CharacterViewEvent::BoosterFiring);
+        Step(4);
+        EXPECT_EQ(thrown, 1) << config->GetCharacterID();
+        view.GetObject().Destroy();
+        Step(Stage::FRAME);
+    }
+}
+
+}
+}
