@@ -8,7 +8,6 @@
 #include "foundation/signals/GameSignals.h"
 #include "presentation/effects/GameFxPools.h"
 #include "presentation/hud/BoosterChargeBar.h"
-#include "presentation/hud/KaldoGrobChargeBar.h"
 #include "presentation/hud/LevelStarBar.h"
 #include "tests/Folders.h"
 #include <gtest/gtest.h>
@@ -124,7 +123,7 @@ TEST_F(GameHudTest, PraiseComesAndGoes)
 
 TEST_F(GameHudTest, FuelIsPromisedToWaitingBubblesBeforeItBurns)
 {
-    SceneObject& gauge = stage.GetTemplates().Create(TemplateName("level/hud/kaldo-fuel"), hud->GetObject());
+    SceneObject& gauge = *hud->GetObject().Find("Bottom/KaldoFuel");
     const auto drops = [&gauge] {
         std::string signs;
         for (int i = 1; i <= 5; ++i) {
@@ -133,9 +132,7 @@ TEST_F(GameHudTest, FuelIsPromisedToWaitingBubblesBeforeItBurns)
         }
         return signs;
     };
-    Step(.1);
-    EXPECT_FALSE(gauge.Find("Drops")->IsActive());
-    gauge.Get<KaldoGrobChargeBar>()->Show();
+    EXPECT_FALSE(gauge.Find("Drops")->IsActive()) << "there is none";
     Dispatch<GameSignals::ChangeKaldoGrobFuelAmount>(3);
     Dispatch<GameSignals::BoostBubblesInCarousel>(2);
     Dispatch<GameSignals::ChangeKaldoGrobFuelAmount>(9);
@@ -144,6 +141,10 @@ TEST_F(GameHudTest, FuelIsPromisedToWaitingBubblesBeforeItBurns)
     EXPECT_EQ(drops(), "ffbbb");
     Step(1.1);
     EXPECT_EQ(drops(), "ffeee");
+    Dispatch<GameSignals::ChangeKaldoGrobFuelAmount>(-2);
+    EXPECT_TRUE(gauge.Find("Drops")->IsActive()) << "the last drops still burn";
+    Step(1.1);
+    EXPECT_FALSE(gauge.Find("Drops")->IsActive());
 }
 
 TEST_F(GameHudTest, PointsRiseAndGoBackToTheirPool)

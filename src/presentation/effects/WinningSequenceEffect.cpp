@@ -6,8 +6,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "foundation/signals/GameSignals.h"
-#include "gridview/GridView.h"
+#include "level/GridInput.h"
 #include "level/LevelManager.h"
+#include "level/carousel/BubbleCarousel.h"
+#include "presentation/crew/CatapultView.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/hud/GameHud.h"
 #include "presentation/hud/LevelStarBar.h"
@@ -30,7 +32,7 @@ void WinningSequenceEffect::Inject(Container& container)
     m_audio = &container.Get<IAudioWrapper>();
     m_gameHud = &container.Get<GameHud>();
     m_gameViewEffects = &container.Get<GameViewEffects>();
-    m_gridView = &container.Get<GridView>();
+    m_catapultView = &container.Get<CatapultView>();
     m_levelManager = &container.Get<LevelManager>();
     m_gameData = &container.Get<GameData>();
 }
@@ -59,18 +61,17 @@ Routine WinningSequenceEffect::CoCelebrate()
 
 void WinningSequenceEffect::OpenShower()
 {
-    SceneObject* catapult = m_gridView->GetCatapult();
-    if (MovesCounter* moves = catapult ? catapult->GetInChildren<MovesCounter>() : nullptr) {
-        moves->SetAutoUpdate(false);
-        moves->HideCount();
-    }
+    MovesCounter& moves = m_catapultView->GetMovesCounter();
+    moves.SetAutoUpdate(false);
+    moves.HideCount();
+    m_levelManager->GetGridInput().GetCarousel().RemoveAllAttachments();
     m_score = m_gameHud->GetScoreCounter().GetActualAmount();
     FlyingGems& shower = m_templates->Create<FlyingGems>(m_flyingGemsTemplate, m_gameHud->GetObject());
     shower.SetSelfDestructWhenComplete(true);
     shower.Open({
         .gemsToSpawn = m_levelManager->GetLogic().GetWinCondition().GetRemainingTurnCount(),
         .incrementPerGem = m_gameData->scoringConfig.bonusPerRemainingTurn,
-        .source = catapult ? catapult->GetWorldPosition() : Vec2(),
+        .source = m_catapultView->GetRemainingTurnsEffectSource().GetWorldPosition(),
         .target = m_gameHud->GetRemainingTurnsEffectTarget().GetWorldCentre(),
         .templateIndices = {1, 2, 3, 4, 5, 6},
         .onClosed = {*this, [this] { OnClosed(); }},

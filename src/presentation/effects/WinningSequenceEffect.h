@@ -8,9 +8,9 @@ class Templates;
 
 namespace zarn {
 
+class CatapultView;
 class GameHud;
 class GameViewEffects;
-class GridView;
 class IAudioWrapper;
 class LevelManager;
 struct GameData;
@@ -35,7 +35,7 @@ private:
     IAudioWrapper* m_audio = nullptr;
     GameHud* m_gameHud = nullptr;
     GameViewEffects* m_gameViewEffects = nullptr;
-    GridView* m_gridView = nullptr;
+    CatapultView* m_catapultView = nullptr;
     LevelManager* m_levelManager = nullptr;
     const GameData* m_gameData = nullptr;
     engine::Callback<> m_onDone;

@@ -39,6 +39,8 @@ void KaldoGrobChargeBar::ModifyCharge(int chargeDelta)
         DepleteCharge(-chargeDelta);
     else
         AddToReserves(chargeDelta);
+    if (HasCharge())
+        Show();
     RefreshVisual();
 }
 
@@ -87,6 +89,8 @@ void KaldoGrobChargeBar::SetSlotState(Image& slot, ChargeState state, bool immed
         // It may have been filled again meanwhile.
         if (slot.GetPicture() == m_beingConsumedSprite)
             slot.SetPicture(m_unchargedSprite);
+        if (!HasCharge())
+            Hide();
     });
 }
 

@@ -8,7 +8,8 @@ class Image;
 
 namespace zarn {
 
-// The fuel with which Kaldo makes bubbles stronger. Some of it may be promised to bubbles that already wait in the catapult.
+// The fuel with which Kaldo makes bubbles stronger. Some of it may be promised to bubbles that already wait in the catapult. It is seen
+// while there is any.
 class KaldoGrobChargeBar : public engine::Component {
 public:
     void Show();
@@ -23,6 +24,7 @@ private:
     void ReserveCharge(int reserveChange);
     void AddToReserves(int reserveChange);
     void DepleteCharge(int amount);
+    bool HasCharge() const { return m_unreservedCharge + m_reservedCharge > 0; }
     void RefreshVisual();
     void SetSlotState(engine::Image& slot, ChargeState state, bool immediate);
 
