@@ -154,7 +154,14 @@ void GameViewEffects::StartRainbowActivationSequence()
 
 void GameViewEffects::MovePointerArrow(Vec2 viewPos) { MoveInWorldTo(*m_tutorialArrow, viewPos, {.seconds = .5f, .easing = Easing::OutSine}); }
 
-void GameViewEffects::StartCharacterChargingSequence(int /*characterIndex*/) { m_characterChargingCompleted = true; }
+void GameViewEffects::StartCharacterChargingSequence(int /*characterIndex*/)
+{
+    // The turn that the booster brings counts for the eye from now on.
+    const SceneObject* catapult = m_container->Get<GridView>().GetCatapult();
+    if (MovesCounter* moves = catapult ? catapult->GetInChildren<MovesCounter>() : nullptr)
+        moves->SetValueShownOnUIOffset(0);
+    m_characterChargingCompleted = true;
+}
 
 ITileObjectViewDecorator* GameViewEffects::CreateKaldoBoosterEffect()
 {
