@@ -3,12 +3,16 @@
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "foundation/signals/AnimatedlyGainableType.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/PortalSwitchAction.h"
 #include "gridview/views/ConveyorPortalView.h"
+#include "presentation/crew/AlternateVisualSetter.h"
+#include "presentation/crew/TriskaShotStyleSetter.h"
 #include "presentation/effects/GameFxPools.h"
 #include "presentation/effects/GameViewEffects.h"
+#include "presentation/hud/MovesCounter.h"
 #include "presentation/GameCamera.h"
 #include "presentation/BackgroundScroller.h"
 #include "presentation/ScreenBounds.h"
@@ -67,6 +71,13 @@ int GetTopRowOfGroup(const GameGrid& grid, const TileObject& t)
 }
 
 GridView::GridView()
+    : m_collectTargets{
+          {AnimatedlyGainableType::TirloBooster, {-3.5F, -3}},
+          {AnimatedlyGainableType::GrobBooster, {3.5F, -3}},
+          {AnimatedlyGainableType::Goal, {0, 6.5F}},
+          {AnimatedlyGainableType::BasicTileGoal, {0, 6.5F}},
+          {AnimatedlyGainableType::Collectible, {3.3F, 6.5F}},
+      }
 {
     m_start.TransitionTo(&m_intro).When(CONTINUE);
     m_intro.TransitionTo(&m_idle).When(SCROLLING_DONE);
@@ -186,14 +197,18 @@ void GridView::OnIntroEnded()
 
 void GridView::OnGamePaused()
 {
-    GetRuntime().GetClock().SetScale(0);
+    Clock& clock = GetRuntime().GetClock();
+    if (clock.GetScale() > 0)
+        m_timeScale = clock.GetScale();
+    clock.SetScale(0);
     if (m_gameCamera)
         m_gameCamera->EnableBlur();
 }
 
 void GridView::OnGameUnpaused()
 {
-    GetRuntime().GetClock().SetScale(1);
+    if (Clock& clock = GetRuntime().GetClock(); clock.GetScale() == 0)
+        clock.SetScale(m_timeScale);
     if (m_gameCamera)
         m_gameCamera->DisableBlur();
 }
@@ -262,7 +277,12 @@ TileObjectView* GridView::AddTileObjectView(TileObject& t)
 
 TileObjectView& GridView::CreateDetachedTileObjectView(TileObjectType t, SceneObject& parent)
 {
-    return m_viewFactory->CreateView(t, nullptr, parent);
+    TileObjectView& view = m_viewFactory->CreateView(t, nullptr, parent);
+    if (auto* style = IsTripleShot(t) ? view.GetObject().GetInChildren<TriskaShotStyleSetter>() : nullptr)
+        style->SetTriplet();
+    if (auto* style = IsTirloBooster(t) ? view.GetObject().GetInChildren<AlternateVisualSetter>() : nullptr)
+        style->SetAlternate(m_left.type == CharacterType::TirloNavra);
+    return view;
 }
 
 SceneObject& GridView::FindLevelSegmentTransform(int row) const
@@ -322,6 +342,22 @@ Routine GridView::CoRunActions()
         m_fsm.ProcessEvent(CONTINUE);
 }
 
+void GridView::RunActionsEnd()
+{
+    m_turnShown.Dispatch();
+    if (MovesCounter* moves = FindMovesCounter())
+        moves->SetAutoUpdate(true);
+}
+
+MovesCounter* GridView::FindMovesCounter() const { return m_catapult ? m_catapult->GetInChildren<MovesCounter>() : nullptr; }
+
+void GridView::OnTirloBoosterLoaded()
+{
+    // Its character shows it first, and then it counts for the eye too.
+    if (MovesCounter* moves = FindMovesCounter())
+        moves->SetValueShownOnUIOffset(-1);
+}
+
 std::vector<TileObject*> GridView::GetPortals() const
 {
     std::vector<TileObject*> portals;
@@ -379,13 +415,25 @@ bool GridView::SwitchPortal(TileObject& portal, bool isActive)
     return true;
 }
 
+Rect GridView::GetTileBlockArea(IntVec2 fromHex, IntVec2 toHex)
+{
+    const auto getCorner = [](IntVec2 cell, int corner) { return GridUtils::HexCorner(GridUtils::HexToCoord(cell), GridUtils::HexSize, corner); };
+    const IntVec2 first{std::min(fromHex.x, toHex.x), std::min(fromHex.y, toHex.y)};
+    const IntVec2 last{std::max(fromHex.x, toHex.x), std::max(fromHex.y, toHex.y)};
+    return {.min = {getCorner(first, 2).x, getCorner(last, 4).y}, .max = {getCorner(last, 5).x, getCorner(first, 1).y}};
+}
+
+Rect GridView::GetAreaDownTo(int row) const { return GetTileBlockArea({0, 0}, {GetGameGrid().GetRowWidth(row) - 1, row}); }
+
+Rect GridView::GetOccupiedArea() const { return GetAreaDownTo(GetGameGrid().GetHeight() - 1); }
+
 Rect GridView::GetPlayArea() const
 {
-    const GameGrid& grid = GetGameGrid();
-    const auto getCorner = [](IntVec2 cell, int corner) { return GridUtils::HexCorner(GridUtils::HexToCoord(cell), GridUtils::HexSize, corner); };
     const Rect& screen = m_screenBounds->GetClipRect();
-    const float top = std::min(screen.max.y - GetGlobalSpaceOffset().y, getCorner({0, m_playfield->GetCurrentScrollLockBorderLineY()}, 1).y);
-    return {.min = {getCorner({0, 0}, 2).x, screen.min.y - GetGlobalSpaceOffset().y}, .max = {getCorner({grid.GetWidth() - 1, 0}, 5).x, top}};
+    const Rect belowLock = GetTileBlockArea({0, m_playfield->GetCurrentScrollLockBorderLineY()}, {0, GetGameGrid().GetHeight() - 1});
+    const Rect firstRow = GetAreaDownTo(0);
+    const float top = std::min(screen.max.y - GetGlobalSpaceOffset().y, belowLock.max.y);
+    return {.min = {firstRow.min.x, screen.min.y - GetGlobalSpaceOffset().y}, .max = {firstRow.max.x, top}};
 }
 
 RowRange GridView::GetVisibleRows() const
@@ -435,7 +483,7 @@ void GridView::PostAudioEvent(std::string_view event) const { m_services->Get<IA
 Vec2 GridView::GetCollectTarget(AnimatedlyGainableType type) const
 {
     const auto found = m_collectTargets.find(type);
-    return found == m_collectTargets.end() ? Vec2{0, m_screenBounds->GetTopY()} : found->second;
+    return found == m_collectTargets.end() ? Vec2() : found->second;
 }
 
 void GridView::OnCollectibleDropped(TileObject& t)

@@ -19,6 +19,7 @@ class GameCamera;
 class GameFxPools;
 class GameGrid;
 class GameViewEffects;
+class MovesCounter;
 class Playfield;
 class ScreenBounds;
 class TileObjectView;
@@ -69,7 +70,7 @@ public:
     // A turn has been shown. Dispatched just before the grid is idle, for what must be settled before the next one.
     engine::Signal<>& GetTurnShown() { return m_turnShown; }
 
-    // The game's time stands still, and the level is blurred.
+    // The game's time stands still, and the level is blurred. Afterwards time goes on as fast as before.
     void OnGamePaused();
     void OnGameUnpaused();
 
@@ -120,6 +121,11 @@ public:
     float GetGridBottomLineTargetY() const { return m_gridBottomLineTargetY; }
     // Where the grid stands when this row is on the bottom line.
     float GetPositionYForRow(int row) const;
+    // All that these two cells and the ones between them cover, within the grid.
+    static engine::Rect GetTileBlockArea(IntVec2 fromHex, IntVec2 toHex);
+    // From the top down to the row on the bottom line, and down to the last one.
+    engine::Rect GetActiveArea() const { return GetAreaDownTo(m_firstEmptyRow); }
+    engine::Rect GetOccupiedArea() const;
     // Where bubbles can fly, within the grid: from the lowest closed lock down to the bottom of the screen.
     engine::Rect GetPlayArea() const;
 
@@ -148,7 +154,7 @@ public:
     void OnCollectibleDropped(TileObject& t) override;
     void OnConveyorMoved() override;
     void OnConveyorTeleported(ConveyorPortalTileObject& conveyor) override;
-    void OnTirloBoosterLoaded() override { }
+    void OnTirloBoosterLoaded() override;
 
     // What the rules tell: GridViewEvents.cpp.
     void Created(TileObject& t) override;
@@ -160,6 +166,7 @@ public:
     void GameCompleted() override { m_isLevelComplete = true; }
     void BubbleLaunched(TileObject& t, const ShotPath& path, ShotLaunchReason reason) override;
     void BoosterLaunched(const std::vector<TileObject*>& items, ShotLaunchReason reason) override;
+    void BoosterPlaced(TileObject& t, ShotLaunchReason reason) override;
     void MoverMoved(TileObject& t, MoveType moveType) override;
     void ComboAchieved(const Combo& combo) override;
     void Recolored(TileObject& t, TileObjectType toType) override;
@@ -203,6 +210,9 @@ private:
     void ShowIntro(float progress);
     void OnIntroEnded();
     engine::Routine CoRunActions();
+    void RunActionsEnd();
+    // None where there is no catapult.
+    MovesCounter* FindMovesCounter() const;
 
     std::vector<TileObject*> GetPortals() const;
     void SetPortalsActive();
@@ -228,6 +238,7 @@ private:
     float GetMoveTime() const;
     bool IsFailedShot() const;
 
+    engine::Rect GetAreaDownTo(int row) const;
     engine::SceneObject& FindLevelSegmentTransform(int row) const;
     int CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
     void CreateMoreLines(int firstRow);
@@ -269,6 +280,8 @@ private:
     float m_gridBottomLineTargetY = 0;
     float m_initialNormalizedLevelScroll = 0;
     bool m_isLevelComplete = false;
+    // Before the pause.
+    float m_timeScale = 1;
 
     bool m_isCameraScrollDisabled = false;
     bool m_isBackgroundScrollDisabled = false;
@@ -279,7 +292,7 @@ private:
     FSM::State m_start{"Start"};
     FSM::State m_intro{"Intro", [this] { IntroScrollLevel(); }};
     FSM::State m_idle{"Idle"};
-    FSM::State m_runActions{"RunActions", [this] { RunActionsStart(); }, [this] { m_turnShown.Dispatch(); }};
+    FSM::State m_runActions{"RunActions", [this] { RunActionsStart(); }, [this] { RunActionsEnd(); }};
     engine::Signal<> m_turnShown;
     // Only levels with a start dialog have an intro.
     std::optional<IntroPlaces> m_introStart;

@@ -15,9 +15,10 @@
 #include "gridview/actions/RotatedAction.h"
 #include "gridview/actions/TurnBonusAction.h"
 #include "gridview/actions/gains/KeyCollectedAction.h"
-#include "gridview/actions/shots/BubbleGumBubbleShotAction.h"
 #include "gridview/actions/shots/BasicFlyingGrobItemGroupShotAction.h"
+#include "gridview/actions/shots/BoosterPlacedAction.h"
 #include "gridview/actions/shots/BrukkShotAction.h"
+#include "gridview/actions/shots/BubbleGumBubbleShotAction.h"
 #include "gridview/actions/shots/DunmoShotAction.h"
 #include "gridview/actions/shots/HeskShotAction.h"
 #include "gridview/actions/shots/WistroShotAction.h"
@@ -109,16 +110,18 @@ void GridView::WobbleAround(const TileObject& t)
 {
     const IntVec2 cell = t.GetTilePos();
     const float delay = m_actionContext.currentTimeOffset;
+    // The neighbours give way just before the blow.
+    const float contactDelay = delay - SEQUENTIAL_POP_INTERVAL;
     const WobblingWaves waves = GetWaves();
     if (!t.IsLaunchedBubble() || cell == GridUtils::InvalidPos) {
         if (t.GetDisposeReason() == DisposeReasons::Replaced)
-            waves.GoThroughContacts(cell, {.wave = m_wobblingConfig->replacement, .delay = delay});
+            waves.GoThroughContacts(cell, {.wave = m_wobblingConfig->replacement, .delay = contactDelay});
     } else if (IsTirloBooster(t.GetTileObjectType())) {
         waves.GoThroughAir(cell, {.wave = m_wobblingConfig->tirloBoosterShot, .delay = delay, .extraPower = GetPower(m_left)});
     } else if (t.GetModifier() == Modifiers::KaldoBooster) {
         waves.GoThroughAir(cell, {.wave = m_wobblingConfig->kaldoBoostedShot, .delay = delay, .extraPower = GetPower(m_right)});
     } else {
-        waves.GoThroughContacts(cell, {.wave = m_wobblingConfig->regularShot, .delay = delay});
+        waves.GoThroughContacts(cell, {.wave = m_wobblingConfig->regularShot, .delay = contactDelay});
     }
 }
 
@@ -246,6 +249,7 @@ void GridView::BubbleLaunched(TileObject& t, const ShotPath& path, ShotLaunchRea
         return AddShot(std::move(action));
     action->SetFlightTime(main->GetFlightTime());
     AddActionAt(main->GetStartTime(), std::move(action));
+    m_actionContext.currentTimeOffset += BETWEEN_SHOTS;
 }
 
 const BubbleShotAction* GridView::FindShotAction(ShotLaunchReason reason) const
@@ -288,6 +292,12 @@ void GridView::BoosterLaunched(const std::vector<TileObject*>& items, ShotLaunch
     default:
         return;
     }
+}
+
+void GridView::BoosterPlaced(TileObject& t, ShotLaunchReason)
+{
+    if (TileObjectView* view = GetView(t))
+        AddShot(std::make_unique<BoosterPlacedAction>(*view));
 }
 
 void GridView::ComboAchieved(const Combo& combo)

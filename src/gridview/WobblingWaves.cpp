@@ -37,7 +37,8 @@ void WobblingWaves::GoThroughContacts(IntVec2 from, const Push& push) const
 void WobblingWaves::WobbleTile(const TileObject* t, IntVec2 from, int distance, const Push& push) const
 {
     TileObjectView* view = t ? GridView::GetView(*t) : nullptr;
-    if (!view || !view->CanWobble())
+    // What was hit itself has nowhere to swing.
+    if (!view || !view->CanWobble() || t->GetTilePos() == from)
         return;
     const WobblingWaveConfig& wave = push.wave;
     const float way = static_cast<float>(distance - 1) / static_cast<float>(wave.maxDistance);

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/scene/ClipPlayer.h"
 #include "engine/ui/Image.h"
 #include "foundation/signals/GameSignals.h"
 #include "presentation/BackgroundScroller.h"
@@ -124,6 +125,60 @@ TEST(GridView, HidesTheRewardsOfAWinStreakUntilTheLevelBegins)
     shown.gridView->CreateAllLines();
     EXPECT_FALSE(shown.View(0, 39).GetObject().IsActive());
     EXPECT_TRUE(shown.View(0, 5).GetObject().IsActive()) << "nobody would show it later";
+
+    shown.gridView->WinStreakActivation();
+    EXPECT_TRUE(shown.View(0, 39).GetObject().IsActive());
+    EXPECT_TRUE(shown.View(0, 39).GetAnimation()->IsPlaying());
+    shown.Step(.4);
+    EXPECT_NE(shown.View(0, 38).GetObject().GetScale().x, 1) << "the others feel it land";
+}
+
+TEST(GridView, ShowsATileThatIsPlacedAndLetsThePlayerGoOn)
+{
+    ShownLevel shown("r .\n");
+    int timesContinued = 0;
+    const engine::Connection counting
+        = shown.stage.GetRuntime().GetSignals().Get<GameSignals::TriggerContinueEvent>().Listen([&] { ++timesContinued; });
+    TileObject& placed = shown.level.playfield.GetTileObjectFactory().CreateTileObject({.type = TileObjectType::TNT, .pos = {1, 0}}, shown.level.grid);
+    shown.gridView->Created(placed);
+    ASSERT_FALSE(shown.View(1, 0).GetObject().IsActive());
+    shown.gridView->BoosterPlaced(placed, ShotLaunchReason::BubbleShotBasic);
+    shown.gridView->TurnEnded();
+    shown.Step(.2);
+    EXPECT_TRUE(shown.View(1, 0).GetObject().IsActive());
+    EXPECT_EQ(timesContinued, 1);
+    EXPECT_TRUE(shown.gridView->IsIdle());
+}
+
+TEST(GridView, LeavesInItsPlaceWhatTheHammerHits)
+{
+    ShownLevel shown("r r r\n"
+                     " r r \n");
+    const engine::Vec2 place = shown.View(1, 0).GetObject().GetPosition();
+    shown.gridView->OnHammered(shown.level.At(1, 0));
+    shown.Step(.1);
+    EXPECT_EQ(shown.View(1, 0).GetObject().GetPosition(), place);
+    EXPECT_NE(shown.View(0, 0).GetObject().GetPosition(), TileObjectView::GetTileObjectViewPosition({0, 0}));
+}
+
+TEST(GridView, GoesOnAfterAPauseAsFastAsBefore)
+{
+    ShownLevel shown("r .\n");
+    engine::Clock& clock = shown.stage.GetRuntime().GetClock();
+    clock.SetScale(10);
+    shown.gridView->OnGamePaused();
+    shown.gridView->OnGamePaused();
+    EXPECT_EQ(clock.GetScale(), 0);
+    shown.gridView->OnGameUnpaused();
+    EXPECT_EQ(clock.GetScale(), 10);
+}
+
+TEST(GridView, ShowsThreeOfTriskasShotsOnTheCatapultAndOneInTheAir)
+{
+    ShownLevel shown("3 .\n", {}, {{'3', {.type = TileObjectType::BoosterShot5}}});
+    const auto isTriplet = [](const TileObjectView& view) { return !view.GetSpriteRenderer()->GetObject().IsActive(); };
+    EXPECT_FALSE(isTriplet(shown.View(0, 0)));
+    EXPECT_TRUE(isTriplet(shown.gridView->CreateDetachedTileObjectView(TileObjectType::BoosterShot5, *shown.catapult)));
 }
 
 TEST(GridView, OpensPortalsOnlyWhileAllOfTheirGroupIsInSight)

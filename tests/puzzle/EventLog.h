@@ -33,6 +33,7 @@ public:
     {
         m_text += "BoosterLaunched " + std::to_string(items.size()) + ' ' + std::string(engine::GetEnumeratorName(reason)) + '\n';
     }
+    void BoosterPlaced(TileObject& t, ShotLaunchReason reason) override { Write("BoosterPlaced", t, engine::GetEnumeratorName(reason)); }
     void MoverMoved(TileObject& t, MoveType moveType) override { Write("MoverMoved", t, engine::GetEnumeratorName(moveType)); }
     void ComboAchieved(const Combo& combo) override { m_text += "ComboAchieved " + std::to_string(combo.scoreThreshold) + '\n'; }
     void Recolored(TileObject& t, TileObjectType toType) override { Write("Recolored", t, engine::GetEnumeratorName(toType)); }

@@ -2,6 +2,7 @@
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
+#include "puzzle/grid/GameMath.h"
 
 using namespace engine;
 
@@ -19,6 +20,8 @@ void GridViewScrollAction::OnStart()
     GridView& grid = GetGridView();
     const Vec2 from = grid.GetObject().GetPosition();
     const Vec2 to{from.x, grid.GetPositionYForRow(m_firstEmptyRow)};
+    if (GameMath::AlmostEqual(from.y, to.y))
+        return Complete();
     const float oldScroll = grid.GetNormalizedScroll();
     const float newScroll = grid.GetNewNormalizedScroll();
     m_scrolling = grid.Change(0.F, 1.F, {.seconds = GetDuration()}, [&grid, from, to, oldScroll, newScroll](float way) {

@@ -29,6 +29,7 @@ public:
     {
         Send(&IGameEvents::BoosterLaunched, items, reason);
     }
+    void BoosterPlaced(TileObject& t, ShotLaunchReason reason) override { Send(&IGameEvents::BoosterPlaced, t, reason); }
     void MoverMoved(TileObject& t, MoveType moveType) override { Send(&IGameEvents::MoverMoved, t, moveType); }
     void ComboAchieved(const Combo& combo) override { Send(&IGameEvents::ComboAchieved, combo); }
     void Recolored(TileObject& t, TileObjectType toType) override { Send(&IGameEvents::Recolored, t, toType); }

@@ -52,6 +52,8 @@ public:
     virtual void BubbleLaunched(TileObject&, const ShotPath&, ShotLaunchReason) { }
     // A Grob's booster acts on these objects.
     virtual void BoosterLaunched(const std::vector<TileObject*>&, ShotLaunchReason) { }
+    // A booster's tile was put on the grid without a flight.
+    virtual void BoosterPlaced(TileObject&, ShotLaunchReason) { }
     virtual void MoverMoved(TileObject&, MoveType) { }
     virtual void ComboAchieved(const Combo&) { }
     // Only shown: the object keeps its type.

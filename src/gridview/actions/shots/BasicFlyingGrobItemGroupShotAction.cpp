@@ -32,6 +32,7 @@ void BasicFlyingGrobItemGroupShotAction::OnStart()
             if (self)
                 self->Throw();
         });
+    ReportFired();
     FlyingGridObjectGroupAction::OnStart();
 }
 

@@ -17,6 +17,7 @@ void BrukkShotAction::OnStart()
 {
     ThrowWhenCharacterIsReady();
     FlyingGridObjectGroupAction::OnStart();
+    ReportFired();
 }
 
 void BrukkShotAction::OnComplete()

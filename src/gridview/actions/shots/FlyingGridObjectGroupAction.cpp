@@ -37,8 +37,14 @@ void FlyingGridObjectGroupAction::Throw()
     if (std::exchange(m_isThrown, true))
         return;
     m_thrownAt = m_elapsed;
-    GetGridView().Dispatch<GameSignals::GrobBoosterFired>();
+    ReportFired();
     OnThrown();
+}
+
+void FlyingGridObjectGroupAction::ReportFired()
+{
+    if (!std::exchange(m_isFired, true))
+        GetGridView().Dispatch<GameSignals::GrobBoosterFired>();
 }
 
 void FlyingGridObjectGroupAction::Update(float seconds)

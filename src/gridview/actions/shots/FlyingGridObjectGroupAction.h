@@ -29,6 +29,8 @@ protected:
     void ThrowWhenCharacterIsReady();
     // Once; later calls change nothing.
     void Throw();
+    // His bar empties. At the latest when he throws.
+    void ReportFired();
 
     // He lets go: the items leave from somewhere.
     virtual void OnThrown() { }
@@ -49,6 +51,7 @@ private:
     float m_elapsed = 0;
     float m_thrownAt = 0;
     bool m_isThrown = false;
+    bool m_isFired = false;
     engine::Connection m_characterTriggered;
 };
 
