@@ -55,12 +55,13 @@ void EditorLevelParams::Validate()
 
 std::optional<Level> EditorLevelParams::MakeLevelFromEditor()
 {
-    LevelData data{.moveLimit = m_moveLimit,
-        .bubbleFeederSequence = {},
-        .segmentData = {.height = m_height, .tileData = std::vector<int>(static_cast<std::size_t>(Level::WIDTH * std::max(m_height, 0)))},
-        .levelObjectiveType = m_levelObjectiveType,
-        .scrollLocks = m_scrollLocks,
-        .stars = m_stars};
+    LevelData data;
+    data.moveLimit = m_moveLimit;
+    data.segmentData.height = m_height;
+    data.segmentData.tileData.resize(static_cast<std::size_t>(Level::WIDTH * std::max(m_height, 0)));
+    data.levelObjectiveType = m_levelObjectiveType;
+    data.scrollLocks = m_scrollLocks;
+    data.stars = m_stars;
     for (const TileObjectType bubble : m_bubbleSequence)
         data.bubbleFeederSequence.push_back(TileTypeEncoder::Encode(bubble));
     TakeTiles(data.segmentData);
