@@ -1,0 +1,215 @@
+#include "audio/music/TavrelOverlay.h"
+#include "audio/music/TavrelCore.h"
+#include <algorithm>
+#include <cmath>
+#include <imgui.h>
+
+namespace zarn {
+
+namespace {
+
+constexpr float PIXELS_PER_SECOND = 50;
+constexpr double SAMPLES_PER_SECOND = 10;
+constexpr float MARGIN = 10;
+constexpr float SCREEN_MARGIN = 25;
+constexpr ImU32 BLACK = IM_COL32(0, 0, 0, 255);
+constexpr ImU32 GREY = IM_COL32(77, 77, 77, 153);
+constexpr ImU32 YELLOW = IM_COL32(255, 255, 0, 255);
+constexpr ImU32 WHITE = IM_COL32(255, 255, 255, 255);
+
+ImU32 ToColour(float volume, bool isInItem, bool isPast)
+{
+    const float alpha = isPast ? .5f : .25f;
+    if (!isInItem)
+        return ImGui::ColorConvertFloat4ToU32({volume, volume, volume, alpha});
+    return ImGui::ColorConvertFloat4ToU32({volume > 0 ? 1.f : .5f, volume, 0, alpha});
+}
+
+// In parts of a row's height.
+float GetBarHeight(const MusicItem& item, double time)
+{
+    if (time < 0)
+        return .18f;
+    if (time < item.bodyLength)
+        return .6f;
+    return time < item.bodyLength + item.tailLength ? .15f : .06f;
+}
+
+}
+
+void TavrelOverlay::SetMode(VisualizationMode mode)
+{
+    m_mode = mode;
+    if (mode != VisualizationMode::Hidden)
+        m_lastShown = mode;
+}
+
+void TavrelOverlay::Describe()
+{
+    const ImVec2 screen = ImGui::GetIO().DisplaySize;
+    m_width = screen.x;
+    DescribeButtons(screen.x);
+    if (m_mode == VisualizationMode::Hidden)
+        return;
+    std::erase_if(m_histories, [](const auto& entry) { return !entry.second.activation; });
+    ImDrawList& list = *ImGui::GetBackgroundDrawList();
+    const float top = GetTop(screen.y);
+    float y = top;
+    for (const std::unique_ptr<Song>& song : m_music.GetActiveSongs())
+        PaintSong(list, *song, y);
+    m_drawnHeight = y - top;
+}
+
+void TavrelOverlay::DescribeButtons(float width)
+{
+    using enum VisualizationMode;
+    struct Choice {
+        const char* label;
+        ImVec2 place;
+        ImVec2 size;
+        VisualizationMode mode;
+        // The same button once more.
+        VisualizationMode again;
+    };
+    const Choice choices[]{{"TAVREL!", {60, 0}, {50, 50}, m_lastShown, Hidden}, {"FULL!", {110, 0}, {50, 50}, Full, Full},
+        {"UP!", {160, 0}, {50, 25}, SmallUpWithMargin, SmallUp}, {"DOWN!", {160, 25}, {50, 25}, SmallDownWithMargin, SmallDown}};
+    ImGui::SetNextWindowPos({width - 160, 0});
+    ImGui::SetNextWindowSize({150, 50});
+    ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});
+    ImGui::Begin("Music", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground);
+    for (const Choice& choice : choices) {
+        if (m_mode == Hidden && &choice != choices)
+            break;
+        ImGui::SetCursorPos({160 - choice.place.x, choice.place.y});
+        if (ImGui::Button(choice.label, choice.size))
+            SetMode(m_mode == choice.mode ? choice.again : choice.mode);
+    }
+    ImGui::End();
+    ImGui::PopStyleVar();
+}
+
+TavrelOverlay::Layout TavrelOverlay::GetLayout() const
+{
+    if (m_mode == VisualizationMode::Full)
+        return {.songHeight = 50, .layerHeight = 100, .separator = 4, .songFont = 28, .layerFont = 24};
+    return {.songHeight = 25, .layerHeight = 50, .separator = 2, .songFont = 14, .layerFont = 12};
+}
+
+float TavrelOverlay::GetTop(float screenHeight) const
+{
+    switch (m_mode) {
+    case VisualizationMode::SmallUpWithMargin:
+        return SCREEN_MARGIN;
+    case VisualizationMode::SmallDown:
+        return screenHeight - m_drawnHeight;
+    case VisualizationMode::SmallDownWithMargin:
+        return screenHeight - SCREEN_MARGIN - m_drawnHeight;
+    default:
+        return 0;
+    }
+}
+
+void TavrelOverlay::PaintBand(ImDrawList& list, float y, float height, float font, unsigned colour, const std::string& label) const
+{
+    const float separator = GetLayout().separator;
+    list.AddRectFilled({MARGIN, y}, {m_width - MARGIN, y + height - separator}, GREY);
+    list.AddRectFilled({MARGIN, y + height - separator}, {m_width - MARGIN, y + height}, BLACK);
+    list.AddText(nullptr, font, {MARGIN + 4, y + 2}, colour, label.c_str());
+}
+
+void TavrelOverlay::PaintSong(ImDrawList& list, const Song& song, float& y)
+{
+    const Layout layout = GetLayout();
+    const std::string& adaptation = m_music.GetLayerAdaptation();
+    PaintBand(list, y, layout.songHeight, layout.songFont, YELLOW, song.name + (adaptation.empty() ? "" : " (" + adaptation + ")"));
+    y += layout.songHeight;
+    for (const VerticalLayer& layer : song.verticalLayers) {
+        PaintBand(list, y, layout.layerHeight, layout.layerFont, WHITE, layer.name);
+        for (const std::unique_ptr<Activation>& activation : song.activations)
+            if (activation->item.layer == &layer)
+                PaintActivation(list, song, *activation, y);
+        list.AddRectFilled({m_width / 2 - 1, y}, {m_width / 2 + 1, y + layout.layerHeight}, BLACK);
+        y += layout.layerHeight;
+    }
+}
+
+void TavrelOverlay::PaintActivation(ImDrawList& list, const Song& song, const Activation& activation, float y)
+{
+    Remember(activation);
+    const MusicItem& item = activation.item;
+    const float row = GetLayout().layerHeight;
+    // Those that follow one another in a layer do not cover each other.
+    y += row * .39f / 5 * static_cast<float>(activation.serialNumber % 4 + 1);
+    const float bodyStart = m_width / 2 - PIXELS_PER_SECOND * static_cast<float>(activation.currentTime);
+    const bool hasMore = !song.isClosing && activation.GetTimeToTailEnd() > 0;
+    const float last = hasMore ? m_width - MARGIN : std::min(m_width - MARGIN, bodyStart + PIXELS_PER_SECOND * (item.bodyLength + item.tailLength));
+
+    // Neighbours that look the same become one rectangle.
+    float from = std::max(MARGIN, bodyStart - PIXELS_PER_SECOND * item.headLength);
+    float height = 0;
+    ImU32 colour = 0;
+    const auto paint = [&](float to) {
+        if (height > 0 && to > from)
+            list.AddRectFilled({from, y}, {to, y + height}, colour);
+        from = to;
+    };
+    for (float x = from; x < last; ++x) {
+        const double time = (x - bodyStart) / PIXELS_PER_SECOND;
+        const bool isInItem = time < item.bodyLength + item.tailLength;
+        const float volume = isInItem ? GetVolume(activation, time)
+                                      : item.layer->volume.GetPredictedValue(static_cast<float>(time - activation.currentTime));
+        // In steps that the eye just sees.
+        const ImU32 nextColour = ToColour(std::round(volume * 50) / 50, isInItem, time < activation.currentTime);
+        const float nextHeight = row * GetBarHeight(item, time);
+        if (nextColour == colour && nextHeight == height)
+            continue;
+        paint(x);
+        colour = nextColour;
+        height = nextHeight;
+    }
+    paint(last);
+    PaintBeats(list, song, activation, bodyStart, y);
+
+    constexpr std::string_view PREFIX = "tavrel/runtime/";
+    const std::string_view event = item.audioEventName;
+    const std::string label = std::to_string(item.horizontalIndex) + ":" + std::string(event.substr(event.starts_with(PREFIX) ? PREFIX.size() : 0));
+    if (last > MARGIN)
+        list.AddText(nullptr, GetLayout().layerFont, {std::max(bodyStart + 20, 30.f), y + row * .3f}, WHITE, label.c_str());
+}
+
+void TavrelOverlay::PaintBeats(ImDrawList& list, const Song& song, const Activation& activation, float bodyStart, float y) const
+{
+    const float tempo = song.GetTempo(activation.item);
+    if (tempo <= 0)
+        return;
+    const float beat = PIXELS_PER_SECOND * 60 / tempo;
+    const float height = GetLayout().layerHeight * .6f;
+    const int first = std::max(0, static_cast<int>(std::ceil((MARGIN - bodyStart) / beat)));
+    const float end = std::min(m_width - MARGIN, bodyStart + PIXELS_PER_SECOND * activation.item.bodyLength);
+    for (int i = first; bodyStart + static_cast<float>(i) * beat < end; ++i) {
+        const float x = bodyStart + static_cast<float>(i) * beat;
+        const bool isBar = i % song.GetBeatsPerBar(activation.item) == 0;
+        list.AddRectFilled({x, y}, {x + 2, y + (isBar ? height : height / 2)}, BLACK);
+    }
+}
+
+void TavrelOverlay::Remember(const Activation& activation)
+{
+    History& history = m_histories[&activation];
+    history.activation = &activation;
+    const auto now = static_cast<std::ptrdiff_t>((activation.currentTime + activation.item.headLength) * SAMPLES_PER_SECOND);
+    if (now >= static_cast<std::ptrdiff_t>(history.volumes.size()))
+        history.volumes.resize(static_cast<std::size_t>(now + 1), activation.volume.usedValue);
+}
+
+float TavrelOverlay::GetVolume(const Activation& activation, double time) const
+{
+    const auto ahead = static_cast<float>(time - activation.currentTime);
+    if (ahead >= 0)
+        return activation.volume.GetPredictedValue(ahead) * activation.item.layer->volume.GetPredictedValue(ahead);
+    const std::vector<float>& volumes = m_histories.at(&activation).volumes;
+    const auto index = static_cast<std::size_t>(std::max(0., (time + activation.item.headLength) * SAMPLES_PER_SECOND));
+    return index < volumes.size() ? volumes[index] : 0;
+}
+
+}
