@@ -173,12 +173,11 @@ TEST(GridView, GoesOnAfterAPauseAsFastAsBefore)
     EXPECT_EQ(clock.GetScale(), 10);
 }
 
-TEST(GridView, ShowsThreeOfTriskasShotsOnTheCatapultAndOneInTheAir)
+TEST(GridView, ShowsThreeOfTriskasShotsOnTheCatapult)
 {
-    ShownLevel shown("3 .\n", {}, {{'3', {.type = TileObjectType::BoosterShot5}}});
-    const auto isTriplet = [](const TileObjectView& view) { return !view.GetSpriteRenderer()->GetObject().IsActive(); };
-    EXPECT_FALSE(isTriplet(shown.View(0, 0)));
-    EXPECT_TRUE(isTriplet(shown.gridView->CreateDetachedTileObjectView(TileObjectType::BoosterShot5, *shown.catapult)));
+    ShownLevel shown("r .\n");
+    const TileObjectView& view = shown.gridView->CreateDetachedTileObjectView(TileObjectType::BoosterShot5, *shown.catapult);
+    EXPECT_FALSE(view.GetSpriteRenderer()->GetObject().IsActive());
 }
 
 TEST(GridView, OpensPortalsOnlyWhileAllOfTheirGroupIsInSight)

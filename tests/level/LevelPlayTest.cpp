@@ -59,7 +59,11 @@ protected:
             const ShotPathResultCollection& shot = FindLevel()->GetLogic().GetShotCalculator().GetOutput();
             if (!shot.IsValid())
                 continue;
-            const int count = sign * CountHits(shot.GetResults().front().path.GetHitHex(), input.GetActiveShotType());
+            // Some ways end outside of the grid, and hit nothing.
+            const IntVec2 end = shot.GetResults().front().path.GetHitHex();
+            if (end.x < 0 || end.y < 0)
+                continue;
+            const int count = sign * CountHits(end, input.GetActiveShotType());
             if (count > most) {
                 most = count;
                 best = point;

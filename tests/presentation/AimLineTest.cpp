@@ -16,7 +16,7 @@ Rect GetDrawnArea(const SceneObject& line)
 {
     std::optional<Rect> area;
     for (const Strip* strip : line.GetAllInChildren<Strip>())
-        if (!strip->GetIndices().empty())
+        if (strip->GetObject().IsActive() && !strip->GetIndices().empty())
             for (const MeshPoint& corner : strip->GetCorners()) {
                 area = area.value_or(Rect{corner.position, corner.position});
                 area->min = {std::min(area->min.x, corner.position.x), std::min(area->min.y, corner.position.y)};
@@ -32,15 +32,15 @@ TEST(AimLine, LeadsAlongThePathUntilItIsCleared)
     auto& line = stage.GetTemplates().Create<AimLineBase>(TemplateName("aim/ribbon"), stage.GetTree().GetRoot());
     stage.Step(Stage::FRAME);
     ShotPath path;
-    path.AddPoint({.coord = {0, 0}, .pathEvent = PathEvent::Start});
-    path.AddPoint({.coord = {4, 3}, .pathEvent = PathEvent::Bounce});
-    path.AddPoint({.coord = {1, 6}, .pathEvent = PathEvent::End});
+    path.AddPoint({.coord = {3, -9}, .pathEvent = PathEvent::Start});
+    path.AddPoint({.coord = {6.5F, -5}, .pathEvent = PathEvent::Bounce});
+    path.AddPoint({.coord = {2, -1.5F}, .pathEvent = PathEvent::End});
     line.SetPoints(path);
     stage.Step(Stage::FRAME);
     const Rect drawn = GetDrawnArea(line.GetObject());
-    EXPECT_NEAR(drawn.min.x, 0, .5);
-    EXPECT_NEAR(drawn.max.x, 4, .5);
-    EXPECT_NEAR(drawn.max.y, 6, .6);
+    EXPECT_NEAR(drawn.min.x, 2, .5);
+    EXPECT_NEAR(drawn.max.x, 6.5, .5);
+    EXPECT_NEAR(drawn.max.y, -1.5, .6);
 
     line.Clear();
     stage.Step(Stage::FRAME);

@@ -28,16 +28,16 @@ protected:
         for (double passed = 0; passed < seconds - .001; passed += Stage::FRAME)
             stage.Step(Stage::FRAME);
     }
+    const CharacterDatabase& GetCharacters() { return stage.GetServices().Get<CharacterDatabase>(); }
     void Raise(CharacterViewEvent event) { stage.GetRuntime().GetSignals().Get<GameSignals::TargetedCharacterAction>().Dispatch(event, 0); }
 
     Stage stage{{.width = 540, .height = 960, .headless = true}, CONTENT_FOLDER};
-    const CharacterDatabase& characters = stage.GetServices().Get<CharacterDatabase>();
 };
 
 TEST_F(CharacterViewTest, AnswersEveryEventWithAClipAndTheMoreImportantOneFirst)
 {
     using enum CharacterViewEvent;
-    for (const CharacterConfig* config : characters.GetAllCharacters()) {
+    for (const CharacterConfig* config : GetCharacters().GetAllCharacters()) {
         CharacterView& view = Create(*config);
         const FigurePlayer& figure = view.GetSkeletonAnimation();
         for (const CharacterViewEvent event : {PlayerIdling, TileExplosion, StressThreshold, GameStarted, FailedShot, GoodCombo, GreatCombo,
@@ -58,7 +58,7 @@ TEST_F(CharacterViewTest, OpponentsLetGoOnceInEveryThrow)
 {
     int thrown = 0;
     const Connection counting = stage.GetRuntime().GetSignals().Get<GameSignals::CharacterTriggered>().Listen([&] { ++thrown; });
-    for (const CharacterConfig* config : characters.GetGrobCharacters()) {
+    for (const CharacterConfig* config : GetCharacters().GetGrobCharacters()) {
         CharacterView& view = Create(*config);
         thrown = 0;
         Raise(CharacterViewEvent::BoosterFiring);
