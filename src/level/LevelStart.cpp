@@ -21,6 +21,7 @@
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/level/Level.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "services/config/GameConfig.h"
 #include "services/levels/LevelLoader.h"
 #include "ui/popups/PopupManager.h"
 
@@ -147,12 +148,12 @@ void LevelManager::ActivatePrelevelPowerUps()
 
 void LevelManager::ActivatePrelevelPowerUp(PowerUp powerUp)
 {
-    constexpr int EXTRA_TURNS = 5;
+    const int extraTurns = m_services->Get<GameConfig>().GetExtraTurnsTurnWithPowerUpCount();
     switch (powerUp) {
     case PowerUp::ExtraMoves:
-        m_logic->AddMovesFromPowerUp(EXTRA_TURNS);
+        m_logic->AddMovesFromPowerUp(extraTurns);
         UpdateMovesCount();
-        Dispatch<GameSignals::ExtraTurnsAdded>(EXTRA_TURNS, ExtraTurnSource::ExtraTurnPowerUp);
+        Dispatch<GameSignals::ExtraTurnsAdded>(extraTurns, ExtraTurnSource::ExtraTurnPowerUp);
         Dispatch<GameSignals::PowerUpConsumed>(powerUp);
         break;
     case PowerUp::SuperSwap:

@@ -33,7 +33,11 @@ Vec2 Rotate(Vec2 v, float degrees)
     return {v.x * cosine - v.y * sine, v.x * sine + v.y * cosine};
 }
 
-Vec2 Scale(Vec2 v, float length) { return v / (v.GetLength() / length); }
+Vec2 Scale(Vec2 v, float length)
+{
+    const float present = v.GetLength();
+    return present > 0 ? v / (present / length) : Vec2();
+}
 
 Vec2 Perpendicular(Vec2 a, Vec2 b) { return {b.y - a.y, a.x - b.x}; }
 

@@ -14,7 +14,7 @@ int RoundToInt(float number);
 engine::Vec2 Reflect(engine::Vec2 direction, engine::Vec2 normal);
 // Counter-clockwise.
 engine::Vec2 Rotate(engine::Vec2 v, float degrees);
-// The same direction with that length.
+// The same direction with that length; nothing stays nothing.
 engine::Vec2 Scale(engine::Vec2 v, float length);
 // To the left of the way from a to b, and as long as it.
 engine::Vec2 Perpendicular(engine::Vec2 a, engine::Vec2 b);

@@ -65,7 +65,12 @@ void GameProgress::Inject(Container& services)
 
 void GameProgress::Initialise()
 {
-    m_userChanged = m_runtime.GetSignals().Get<GameSignals::UserChanged>().Listen([this] { Initialise(); });
+    m_userChanged = m_runtime.GetSignals().Get<GameSignals::UserChanged>().Listen([this] { ReadPlayer(); });
+    ReadPlayer();
+}
+
+void GameProgress::ReadPlayer()
+{
     ResetUserProgress();
     m_currentStarPinataState = ReadStoredRecord<StarPinataState>(*m_userPrefs, KEY_STAR_PINATA);
     const int version = m_userPrefs->GetInt(KEY_PLAYER_DATA_VERSION);

@@ -23,7 +23,6 @@ class GameProgress {
 public:
     explicit GameProgress(engine::Runtime& runtime);
     void Inject(engine::Container& services);
-    // Reads the player's results; runs again for another player.
     void Initialise();
 
     // The last level that was won: its chapter, and its number in it. 0 before the first.
@@ -88,6 +87,8 @@ public:
     void DebugResetEverything();
 
 private:
+    // Reads the player's results; runs again for another player.
+    void ReadPlayer();
     void LoadSavedScores();
     void MigrateFromLegacyScores();
 
