@@ -11,6 +11,7 @@
 #include "tests/Folders.h"
 #include <filesystem>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -37,7 +38,6 @@ struct AudioSettingsTest : testing::Test {
         services.Connect();
         tree.GetRoot().SetContainer(services);
     }
-    ~AudioSettingsTest() override { std::filesystem::remove_all(path); }
 
     void Step(double seconds)
     {
@@ -45,9 +45,15 @@ struct AudioSettingsTest : testing::Test {
             runtime.Step(.05);
     }
 
-    const std::string path = testing::TempDir() + "audio-settings";
+    // A device of its own for each test, though many run at once. It goes after all that writes to it.
+    struct Device {
+        const std::string path = testing::TempDir() + "audio-settings-" + std::to_string(getpid());
+        Device() { std::filesystem::remove_all(path); }
+        ~Device() { std::filesystem::remove_all(path); }
+    };
+    const Device device;
     Runtime runtime;
-    UserFolder folder{path};
+    UserFolder folder{device.path};
     Preferences preferences{runtime, folder};
     SilentMixer mixer{runtime, CONTENT_FOLDER + "/sound"};
     Volumes volumes;
