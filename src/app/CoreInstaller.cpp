@@ -11,8 +11,12 @@
 #include "foundation/definitions/IconConfig.h"
 #include "level/GameManager.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/features/FeatureConfig.h"
+#include "meta/features/FeatureUnlockConfig.h"
 #include "meta/gacha/GachaManager.h"
+#include "meta/gacha/GachaProbabilityCalculator.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/shop/ShopManager.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
@@ -29,6 +33,7 @@
 #include "services/levels/LevelResources.h"
 #include "services/player/GameProgress.h"
 #include "services/player/UserPrefs.h"
+#include "services/store/LocalStore.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 
@@ -66,7 +71,12 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<NetworkManager>(runtime);
     services.Add<CharacterDatabase>(runtime, Record<Characters>::ReadFile(contentFolder + "/balance/characters.json"));
     services.Add<ZarnInventory>(runtime);
+    services.Add<FeatureUnlockConfig>();
+    services.Add<FeatureConfig>(Record<FeatureConfig>::ReadFile(contentFolder + "/balance/featureConfig.json"));
     services.Add<GachaManager>(runtime, shipped);
+    services.Add<GachaProbabilityCalculator>();
+    services.Add<ShopManager>(runtime, shipped);
+    services.Offer<IStore>(services.Add<LocalStore>(runtime, Record<IStore::Catalogue>::ReadFile(contentFolder + "/balance/localStore.json")));
     services.Add<ChapterConfig>(Record<ChapterConfig>::ReadFile(contentFolder + "/balance/chapterConfig.json"));
     services.Offer<IChapterDatabase>(services.Add<LevelLoader>(runtime, contentFolder + "/LevelData"));
 }
