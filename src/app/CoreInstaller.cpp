@@ -16,6 +16,8 @@
 #include "meta/gacha/GachaManager.h"
 #include "meta/gacha/GachaProbabilityCalculator.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/offers/TargetedOfferFactory.h"
+#include "meta/offers/TargetedOfferManager.h"
 #include "meta/shop/ShopManager.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/config/GameData.h"
@@ -77,6 +79,8 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<GachaProbabilityCalculator>();
     services.Add<ShopManager>(runtime, shipped);
     services.Offer<IStore>(services.Add<LocalStore>(runtime, Record<IStore::Catalogue>::ReadFile(contentFolder + "/balance/localStore.json")));
+    services.Add<TargetedOfferFactory>(runtime);
+    services.Add<TargetedOfferManager>(runtime, shipped);
     services.Add<ChapterConfig>(Record<ChapterConfig>::ReadFile(contentFolder + "/balance/chapterConfig.json"));
     services.Offer<IChapterDatabase>(services.Add<LevelLoader>(runtime, contentFolder + "/LevelData"));
 }
