@@ -3,6 +3,7 @@
 #include "engine/core/TextFormatter.h"
 #include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
+#include "meta/mailbox/Mailbox.h"
 #include "meta/shop/ShopManager.h"
 #include "services/NetworkManager.h"
 #include "services/player/GameProgress.h"
@@ -50,6 +51,7 @@ void TargetedOffer::Inject(Container& services)
     m_store = &services.Get<IStore>();
     m_networkManager = &services.Get<NetworkManager>();
     m_gameProgress = &services.Get<GameProgress>();
+    m_mailbox = &services.Get<Mailbox>();
 }
 
 void TargetedOffer::Initialise()
@@ -127,6 +129,7 @@ void TargetedOffer::Activate()
     SetActive(true);
     SetOfferStart(m_runtime.GetClock().GetLocal());
     m_runtime.GetSignals().Get<GameSignals::TargetedOfferActivated>().Dispatch(*this);
+    m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_SPECIAL_OFFER, m_info.offerID, 1, MessageImportance::Important);
 }
 
 void TargetedOffer::PlayerStateReceived(const PlayerStateResponse& state)

@@ -16,6 +16,7 @@ namespace zarn {
 class GameProgress;
 class IStore;
 class IUserPrefs;
+class Mailbox;
 class NetworkManager;
 class ShopManager;
 struct OfferResponse;
@@ -88,6 +89,7 @@ private:
     IStore* m_store = nullptr;
     NetworkManager* m_networkManager = nullptr;
     GameProgress* m_gameProgress = nullptr;
+    Mailbox* m_mailbox = nullptr;
     // As the server tells it, in milliseconds since 1970.
     std::int64_t m_lastPurchaseTime = 0;
     bool m_isDisposed = false;

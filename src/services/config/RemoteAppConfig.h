@@ -1,6 +1,8 @@
 #pragma once
+#include "meta/badges/BadgeConfig.h"
 #include "meta/gacha/GachaConfig.h"
 #include "meta/offers/OfferConfig.h"
+#include "meta/quests/DailyQuestGenerationConfig.h"
 #include "meta/shop/ShopConfig.h"
 #include "services/config/GameConfig.h"
 #include <string>
@@ -23,6 +25,8 @@ struct RemoteAppConfigData {
     std::shared_ptr<const GachaConfigData> gachaConfig = {};
     std::shared_ptr<const ShopConfigData> shopConfig = {};
     std::shared_ptr<const OfferConfigData> targetedOfferConfig = {};
+    std::shared_ptr<const QuestData> dailyQuestConfig = {};
+    std::shared_ptr<const BadgeConfigData> badgeConfig = {};
 
     // Each section stands in a file of its own. Throws when one is missing or bad.
     static RemoteAppConfigData Load(const std::string& folder);
@@ -45,6 +49,8 @@ public:
     const GachaConfig& GetGachaConfigInstance() const { return m_gachaConfig; }
     const ShopConfig& GetShopConfigInstance() const { return m_shopConfig; }
     const OfferConfig& GetTargetedOfferConfig() const { return m_targetedOfferConfig; }
+    const DailyQuestGenerationConfig& GetDailyQuestConfigInstance() const { return m_dailyQuestConfig; }
+    const BadgeConfig& GetBadgeConfigInstance() const { return m_badgeConfig; }
 
     // Announces the configuration that comes with the game.
     void LoadLocalData();
@@ -64,6 +70,8 @@ private:
     GachaConfig m_gachaConfig{nullptr};
     ShopConfig m_shopConfig{nullptr};
     OfferConfig m_targetedOfferConfig{nullptr};
+    DailyQuestGenerationConfig m_dailyQuestConfig{nullptr};
+    BadgeConfig m_badgeConfig{nullptr};
     engine::Connection m_userChanged;
     engine::Connection m_login;
 };
