@@ -1,5 +1,9 @@
 #pragma once
+#include "meta/badges/BadgeConfig.h"
 #include "meta/gacha/GachaConfig.h"
+#include "meta/offers/OfferConfig.h"
+#include "meta/quests/DailyQuestGenerationConfig.h"
+#include "meta/shop/ShopConfig.h"
 #include "services/config/GameConfig.h"
 #include <string>
 
@@ -19,6 +23,10 @@ struct RemoteAppConfigData {
     std::shared_ptr<const PlayerProfileData> playerProfileConfig = {};
     std::shared_ptr<const RewardConfigData> rewardConfig = {};
     std::shared_ptr<const GachaConfigData> gachaConfig = {};
+    std::shared_ptr<const ShopConfigData> shopConfig = {};
+    std::shared_ptr<const OfferConfigData> targetedOfferConfig = {};
+    std::shared_ptr<const QuestData> dailyQuestConfig = {};
+    std::shared_ptr<const BadgeConfigData> badgeConfig = {};
 
     // Each section stands in a file of its own. Throws when one is missing or bad.
     static RemoteAppConfigData Load(const std::string& folder);
@@ -39,6 +47,10 @@ public:
     const PlayerProfileConfig& GetPlayerProfileConfigInstance() const { return m_playerProfileConfig; }
     const RewardConfig& GetRewardConfigInstance() const { return m_rewardConfig; }
     const GachaConfig& GetGachaConfigInstance() const { return m_gachaConfig; }
+    const ShopConfig& GetShopConfigInstance() const { return m_shopConfig; }
+    const OfferConfig& GetTargetedOfferConfig() const { return m_targetedOfferConfig; }
+    const DailyQuestGenerationConfig& GetDailyQuestConfigInstance() const { return m_dailyQuestConfig; }
+    const BadgeConfig& GetBadgeConfigInstance() const { return m_badgeConfig; }
 
     // Announces the configuration that comes with the game.
     void LoadLocalData();
@@ -56,6 +68,10 @@ private:
     PlayerProfileConfig m_playerProfileConfig{nullptr};
     RewardConfig m_rewardConfig{nullptr};
     GachaConfig m_gachaConfig{nullptr};
+    ShopConfig m_shopConfig{nullptr};
+    OfferConfig m_targetedOfferConfig{nullptr};
+    DailyQuestGenerationConfig m_dailyQuestConfig{nullptr};
+    BadgeConfig m_badgeConfig{nullptr};
     engine::Connection m_userChanged;
     engine::Connection m_login;
 };
