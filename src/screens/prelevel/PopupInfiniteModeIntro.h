@@ -2,6 +2,10 @@
 #include "puzzle/config/GoalConfig.h"
 #include "ui/popups/Popup.h"
 
+namespace engine {
+class Text;
+}
+
 namespace zarn {
 
 class CalendarEventManager;
