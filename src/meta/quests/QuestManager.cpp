@@ -198,7 +198,7 @@ void QuestManager::CompleteQuest(Quest quest, const std::function<void(const std
     if (!quest)
         return;
     if (quest->IsDisposed())
-        return onFailure("Quest of another player");
+        return onFailure("The quest is another player's");
     const bool isLate = quest->state == QuestState::NotStarted || quest->state == QuestState::Pending;
     if (!isLate && !IsRewardWaiting(quest))
         return onFailure("Quest state was " + std::string(GetEnumeratorName(quest->state)));
