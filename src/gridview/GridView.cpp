@@ -460,7 +460,7 @@ void GridView::ShowReward(TileObjectView& view)
     PostAudioEvent("sfx/ui/ui_winstreak_activate");
     // When it lands among the others.
     After(animation->GetLength(APPEAR) * 0.4F, [this, cell = view.GetTileObject()->GetTilePos()] {
-        GetWaves().GoThroughContacts(cell, {.wave = m_wobblingConfig->replacement});
+        GetWaves().GoThroughContacts(cell, {.wave = m_wobblingConfig->replacement, .delay = GetContactDelay()});
     });
 }
 
@@ -471,10 +471,10 @@ void GridView::OnDestroyEffectSpawned(const TileObject& t) const
     if (IsExplosive(t.GetTileObjectType()))
         GetWaves().GoThroughAir(t.GetTilePos(), {.wave = m_wobblingConfig->explosive});
     else if (t.GetDisposeReason() == DisposeReasons::Matched)
-        GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->matchedItem});
+        GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->matchedItem, .delay = GetContactDelay()});
 }
 
-void GridView::OnHammered(TileObject& t) { GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->hammer}); }
+void GridView::OnHammered(TileObject& t) { GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->hammer, .delay = GetContactDelay()}); }
 
 GameViewEffects* GridView::FindEffects() const { return m_services->Find<GameViewEffects>(); }
 

@@ -220,6 +220,8 @@ private:
     bool SwitchPortal(TileObject& portal, bool isActive);
 
     WobblingWaves GetWaves() const;
+    // The neighbours give way just before the blow that is being shown.
+    float GetContactDelay() const;
     void WobbleAround(const TileObject& t);
     void ShowReward(TileObjectView& view);
 

@@ -30,7 +30,6 @@
 #include "puzzle/tiles/blocks/TurnBonusBubble.h"
 #include "puzzle/turn/Playfield.h"
 #include <algorithm>
-#include <ranges>
 
 // How the grid view turns what the rules tell into actions, and when each begins.
 
@@ -110,20 +109,20 @@ void GridView::WobbleAround(const TileObject& t)
 {
     const IntVec2 cell = t.GetTilePos();
     const float delay = m_actionContext.currentTimeOffset;
-    // The neighbours give way just before the blow.
-    const float contactDelay = delay - SEQUENTIAL_POP_INTERVAL;
     const WobblingWaves waves = GetWaves();
     if (!t.IsLaunchedBubble() || cell == GridUtils::InvalidPos) {
         if (t.GetDisposeReason() == DisposeReasons::Replaced)
-            waves.GoThroughContacts(cell, {.wave = m_wobblingConfig->replacement, .delay = contactDelay});
+            waves.GoThroughContacts(cell, {.wave = m_wobblingConfig->replacement, .delay = GetContactDelay()});
     } else if (IsTirloBooster(t.GetTileObjectType())) {
         waves.GoThroughAir(cell, {.wave = m_wobblingConfig->tirloBoosterShot, .delay = delay, .extraPower = GetPower(m_left)});
     } else if (t.GetModifier() == Modifiers::KaldoBooster) {
         waves.GoThroughAir(cell, {.wave = m_wobblingConfig->kaldoBoostedShot, .delay = delay, .extraPower = GetPower(m_right)});
     } else {
-        waves.GoThroughContacts(cell, {.wave = m_wobblingConfig->regularShot, .delay = contactDelay});
+        waves.GoThroughContacts(cell, {.wave = m_wobblingConfig->regularShot, .delay = GetContactDelay()});
     }
 }
+
+float GridView::GetContactDelay() const { return m_actionContext.currentTimeOffset - SEQUENTIAL_POP_INTERVAL; }
 
 bool GridView::IsExplicitGoalType(const TileObject& t) const
 {
@@ -254,10 +253,12 @@ void GridView::BubbleLaunched(TileObject& t, const ShotPath& path, ShotLaunchRea
 
 const BubbleShotAction* GridView::FindShotAction(ShotLaunchReason reason) const
 {
-    for (const std::unique_ptr<GridObjectAction>& action : std::views::reverse(m_actions.GetActions()))
+    // The last one counts.
+    const BubbleShotAction* found = nullptr;
+    for (const std::unique_ptr<GridObjectAction>& action : m_actions.GetActions())
         if (const auto* shot = dynamic_cast<const BubbleShotAction*>(action.get()); shot && shot->GetReason() == reason)
-            return shot;
-    return nullptr;
+            found = shot;
+    return found;
 }
 
 void GridView::BoosterLaunched(const std::vector<TileObject*>& items, ShotLaunchReason reason)
@@ -351,7 +352,9 @@ bool GridView::IsFailedShot() const
 {
     const ActionTimeline::Actions& actions = m_actions.GetActions();
     const auto isSuccess = [](const auto& action) {
-        return IsA<GoalCollectedAction>(action) || IsA<DamagedAction>(action) || IsA<FlyingGridObjectGroupAction>(action);
+        // Dunmo's coals save no shot.
+        return IsA<GoalCollectedAction>(action) || IsA<DamagedAction>(action)
+            || (IsA<FlyingGridObjectGroupAction>(action) && !IsA<DunmoShotAction>(action));
     };
     return std::ranges::count_if(actions, IsA<BubblePopAction>) == 1 && std::ranges::any_of(actions, IsA<BubbleShotAction>)
         && std::ranges::none_of(actions, isSuccess);

@@ -32,12 +32,14 @@ void DunmoShotAction::OnStart()
 bool DunmoShotAction::Fly(float secondsSinceThrow)
 {
     bool haveAllLanded = true;
-    for (const Item& item : GetItems()) {
+    for (Item& item : GetItems()) {
         if (!item.view)
             continue;
         const float flight = Distance(SHOT_SOURCE_LOCATION, item.target) / UNITS_PER_SECOND;
         ShowAt(item, Lerp(SHOT_SOURCE_LOCATION, item.target, std::min(secondsSinceThrow / flight, 1.F)));
         PointAlong(item, item.target - SHOT_SOURCE_LOCATION);
+        if (secondsSinceThrow >= flight)
+            Settle(item);
         const float settled = std::clamp((secondsSinceThrow - flight) / SECONDS_TO_SETTLE, 0.F, 1.F);
         item.view->GetObject().SetRotation(item.view->GetObject().GetRotation() * (1 - settled));
         haveAllLanded &= settled == 1;

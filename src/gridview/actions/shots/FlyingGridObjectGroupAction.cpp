@@ -1,5 +1,6 @@
 #include "gridview/actions/shots/FlyingGridObjectGroupAction.h"
 #include "engine/draw/ILayered.h"
+#include "engine/scene/ClipPlayer.h"
 #include "foundation/scene/SortingLayerSetter.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/GameSignals.h"
@@ -77,6 +78,15 @@ void FlyingGridObjectGroupAction::ShowAt(const Item& item, Vec2 place)
         return;
     item.view->GetObject().SetWorldPosition(place);
     item.view->GetObject().SetActive(true);
+}
+
+void FlyingGridObjectGroupAction::Settle(Item& item)
+{
+    static const ClipName SETTLE("SETTLE");
+    if (!item.view || std::exchange(item.hasSettled, true))
+        return;
+    if (ClipPlayer* animation = item.view->GetAnimation(); animation && animation->HasClip(SETTLE))
+        animation->Play(SETTLE);
 }
 
 void FlyingGridObjectGroupAction::PointAlong(const Item& item, Vec2 direction)

@@ -18,6 +18,7 @@ protected:
         engine::Ref<TileObjectView> view;
         // Its cell, in the world.
         engine::Vec2 target;
+        bool hasSettled = false;
     };
 
     // The times are in seconds: how long nothing else may begin, and how long he waits at most.
@@ -40,6 +41,8 @@ protected:
     std::vector<Item>& GetItems() { return m_items; }
     // Moves it in the world and shows it.
     static void ShowAt(const Item& item, engine::Vec2 place);
+    // It has landed, and shows its weight once.
+    static void Settle(Item& item);
     // Its head goes first.
     static void PointAlong(const Item& item, engine::Vec2 direction);
 

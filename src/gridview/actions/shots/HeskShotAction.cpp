@@ -45,12 +45,12 @@ bool HeskShotAction::Fly(float secondsSinceThrow)
     if (seconds < 0)
         return false;
     bool haveAllLanded = true;
-    for (const Item& item : GetItems())
+    for (Item& item : GetItems())
         haveAllLanded &= FlyItem(item, seconds);
     return haveAllLanded;
 }
 
-bool HeskShotAction::FlyItem(const Item& item, float seconds) const
+bool HeskShotAction::FlyItem(Item& item, float seconds) const
 {
     const Vec2 bounce = GetBouncePosition(item.target);
     const float toWall = Distance(SHOT_SOURCE_LOCATION, bounce);
@@ -66,7 +66,10 @@ bool HeskShotAction::FlyItem(const Item& item, float seconds) const
         return !item.view;
     const float standing = (seconds - (toWall + toCell) / m_flySpeed) / SECONDS_TO_STAND_UP;
     item.view->GetObject().SetRotation(item.view->GetObject().GetRotation() * std::max(1 - standing, 0.F));
-    return standing >= 1;
+    if (standing < 1)
+        return false;
+    Settle(item);
+    return true;
 }
 
 }

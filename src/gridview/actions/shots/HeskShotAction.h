@@ -16,7 +16,7 @@ private:
     void OnThrown() override;
     bool Fly(float secondsSinceThrow) override;
     // True when it stands upright in its cell.
-    bool FlyItem(const Item& item, float seconds) const;
+    bool FlyItem(Item& item, float seconds) const;
 
     // In units a second.
     float m_flySpeed = 1;
