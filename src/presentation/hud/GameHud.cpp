@@ -13,6 +13,7 @@
 #include "level/LevelManager.h"
 #include "level/LevelVariables.h"
 #include "level/powerups/InLevelPowerUpButton.h"
+#include "meta/features/FeatureUnlockConfig.h"
 #include "presentation/effects/GoodShotFeedback.h"
 #include "presentation/hud/BoosterChargeBar.h"
 #include "presentation/hud/LevelStarBar.h"
@@ -21,7 +22,10 @@
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "services/ILocalization.h"
+#include "services/config/GameConfig.h"
 #include "services/levels/GameStateObject.h"
+#include "services/levels/IChapterDatabase.h"
+#include "services/player/GameProgress.h"
 #include "ui/effects/CounterValueAnimator.h"
 #include "ui/widgets/ValuesToText.h"
 
@@ -53,6 +57,10 @@ void GameHud::Inject(Container& container)
     m_levelManager = container.Find<LevelManager>();
     m_gridView = container.Find<GridView>();
     m_gameState = container.Find<GameStateObject>();
+    m_gameConfig = &container.Get<GameConfig>();
+    m_gameProgress = &container.Get<GameProgress>();
+    m_chapterDatabase = &container.Get<IChapterDatabase>();
+    m_featureUnlockConfig = &container.Get<FeatureUnlockConfig>();
     Variables& variables = container.Get<Variables>();
     m_goalsCollectedAmount = &variables.GetInt(LevelVariables::GOALS_COLLECTED);
     m_collectiblesCollectedAmount = &variables.GetInt(COLLECTIBLES_COLLECTED);
@@ -81,6 +89,22 @@ void GameHud::OnCreated()
     m_bottomHudElement.emplace(*this, *m_bottomHud, Vec2{0, -WAY_OUT});
 }
 
+void GameHud::OnEnabled() { m_powerUpContainer->SetActive(IsAnyPowerUpUnlocked()); }
+
+bool GameHud::IsAnyPowerUpUnlocked() const
+{
+    // Whoever tries out a level has them all.
+    return !m_gameState || !m_gameState->isRealGame
+        || m_gameConfig->AtLeastOnePowerUpUnlocked(PowerUpType::InLevel, m_gameProgress->GetHighestSagaLevelNumberReached(*m_chapterDatabase));
+}
+
+bool GameHud::IsInstantChargeUnlockedForPlayer() const
+{
+    const int lastWon = m_chapterDatabase->GetSagaLevelNumber(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
+    const int reached = std::max(lastWon, m_gameState->levelSequenceNumber - 1);
+    return reached >= m_featureUnlockConfig->FindUnlockLevelForFeature(UnlockableFeature::InstantCharge).value_or(0);
+}
+
 void GameHud::OnStarted()
 {
     if (!m_gridView)
@@ -88,7 +112,8 @@ void GameHud::OnStarted()
     for (const auto type : {AnimatedlyGainableType::TirloBooster, AnimatedlyGainableType::GrobBooster, AnimatedlyGainableType::Goal,
              AnimatedlyGainableType::BasicTileGoal, AnimatedlyGainableType::Collectible})
         m_gridView->SetCollectTarget(type, GetFlyTarget(type));
-    SetupPowerUps();
+    if (m_powerUpContainer->IsActiveSelf())
+        SetupPowerUps();
 }
 
 void GameHud::SetupPowerUps()
@@ -117,6 +142,8 @@ void GameHud::ResetToInitialState(GameStateObject& gameState)
     };
     reset(*m_leftChargeBar, gameState.leftCharacter, logic.GetTirloBooster());
     reset(*m_rightChargeBar, gameState.rightCharacter, logic.GetGrobBooster());
+    m_leftChargeBar->SetInstantChargeVisibilityByUnlocked(IsInstantChargeUnlockedForPlayer());
+    m_rightChargeBar->SetInstantChargeVisibilityByUnlocked(IsInstantChargeUnlockedForPlayer());
 
     const auto& objectives = logic.GetWinCondition().GetObjectives();
     if (!objectives.empty())

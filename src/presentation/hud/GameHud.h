@@ -20,8 +20,12 @@ namespace zarn {
 class AnimatedTextEffect;
 class BoosterChargeBar;
 class CounterValueAnimator;
+class FeatureUnlockConfig;
+class GameConfig;
+class GameProgress;
 class GoodShotFeedback;
 class GridView;
+class IChapterDatabase;
 class ILocalization;
 class InLevelPowerUpButton;
 class LevelManager;
@@ -70,9 +74,12 @@ public:
 private:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
+    void OnEnabled() override;
     void OnStarted() override;
     void OnUpdate() override;
 
+    bool IsAnyPowerUpUnlocked() const;
+    bool IsInstantChargeUnlockedForPlayer() const;
     void SetupPowerUps();
     void RefreshScore();
     void RefreshBoosterChargeBars();
@@ -123,6 +130,10 @@ private:
     LevelManager* m_levelManager = nullptr;
     GridView* m_gridView = nullptr;
     GameStateObject* m_gameState = nullptr;
+    const GameConfig* m_gameConfig = nullptr;
+    const GameProgress* m_gameProgress = nullptr;
+    const IChapterDatabase* m_chapterDatabase = nullptr;
+    const FeatureUnlockConfig* m_featureUnlockConfig = nullptr;
     int* m_goalsCollectedAmount = nullptr;
     int* m_collectiblesCollectedAmount = nullptr;
     engine::Ref<GoodShotFeedback> m_comboFeedback;
