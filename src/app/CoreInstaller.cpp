@@ -64,7 +64,7 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     const RemoteAppConfigData shipped = RemoteAppConfigData::Load(contentFolder + "/balance");
 
     services.Offer<IUserPrefs>(services.Add<UserPrefs>(runtime, folder, preferences, build));
-    services.Offer<ILocalization>(services.Add<Localization>(contentFolder + "/strings/strings.csv"));
+    services.Offer<ILocalization>(services.Add<Localization>(runtime, contentFolder + "/strings"));
     services.Add<GameConfig>(runtime, shipped);
     services.Add<RemoteAppConfig>(runtime, shipped);
     services.Add<GameProgress>(runtime);
