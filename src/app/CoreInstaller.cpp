@@ -23,6 +23,12 @@
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
+#include "services/ads/AdsManager.h"
+#include "services/ads/LegalDialogs.h"
+#include "services/backend/OrvelAssets.h"
+#include "services/backend/nimb/OfflineSdk.h"
+#include "services/bundles/AssetBundleDownloader.h"
+#include "services/bundles/AssetBundleManager.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
 #include "services/levels/ChapterConfig.h"
@@ -31,6 +37,9 @@
 #include "services/levels/LevelResources.h"
 #include "services/player/GameProgress.h"
 #include "services/player/UserPrefs.h"
+#include "services/social/FacebookManager.h"
+#include "services/social/ICredentialStore.h"
+#include "services/social/NoSocialNetwork.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 
@@ -47,6 +56,26 @@ UserFolder& GetUserFolder(Container& services)
     return services.Add<UserFolder>(services.Add<TemporaryFolder>().GetPath());
 }
 
+// There are no cloud services here, so the game is offline. Another form of them only needs another line.
+void AddBackend(Stage& stage, const std::string& contentFolder)
+{
+    Container& services = stage.GetServices();
+    Runtime& runtime = stage.GetRuntime();
+    services.Offer<Nimb::NIMBSDK>(services.Add<Nimb::OfflineSdk>());
+    services.Offer<ICredentialStore>(services.Add<MemoryCredentialStore>());
+    services.Offer<ISocialNetwork>(services.Add<NoSocialNetwork>());
+    services.Offer<IAds>(services.Add<AdsManager>(runtime, [&stage] {
+        const Vec2 size = stage.GetScreen().GetView().GetPixelSize();
+        return size.x / size.y;
+    }));
+    services.Add<LegalDialogs>(runtime);
+    services.Offer<IAssets>(services.Add<OrvelAssets>(services.Add<Orvel>(runtime)));
+    services.Add<AssetBundleDownloader>(
+        runtime, Record<AssetBundleConfigs>::ReadFile(contentFolder + "/balance/assetBundleConfigs.json"), contentFolder);
+    services.Add<AssetBundleManager>();
+    services.Add<FacebookManager>(runtime);
+}
+
 // In this order they are initialised and hear of a login: the player's values first, the rules before what follows them.
 void AddPlayer(Stage& stage, const std::string& contentFolder)
 {
@@ -56,7 +85,6 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     const auto& build = services.Add<BuildConfig>(BuildConfig::Load(contentFolder + "/" + BuildConfig::ConfigFile));
     auto& preferences = services.Add<Preferences>(runtime, folder);
     services.Add<WebClient>(runtime);
-    services.Add<Orvel>();
     services.Offer<IServiceScreens>(services.Add<ServiceScreens>());
     services.Add<ServerRequestHandler>(runtime);
     const RemoteAppConfigData shipped = RemoteAppConfigData::Load(contentFolder + "/balance");
@@ -72,6 +100,7 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<GachaManager>(runtime, shipped);
     services.Add<ChapterConfig>(Record<ChapterConfig>::ReadFile(contentFolder + "/balance/chapterConfig.json"));
     services.Offer<IChapterDatabase>(services.Add<LevelLoader>(runtime, contentFolder + "/LevelData"));
+    AddBackend(stage, contentFolder);
 }
 
 // What leads from level to level.
@@ -90,7 +119,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
 {
     Container& services = stage.GetServices();
     AddPlayer(stage, contentFolder);
-    services.Add<AudioSettings>();
+    services.Offer<IGameAudio>(services.Add<AudioSettings>());
     services.Offer<IAudioWrapper>(stage.GetTemplates().Create<MiddlewareAudioWrapper>(TemplateName("audio-manager"), stage.GetTree().GetRoot()));
     services.Add<Variables>();
     services.Add<GameData>(GameData::Load(contentFolder + "/balance"));

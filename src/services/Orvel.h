@@ -51,7 +51,7 @@ public:
 
     // These end with the session: nobody keeps them beyond a frame. None before the first login.
     Nimb::Session* GetSession() const;
-    virtual Nimb::Assets* GetAssets() const;
+    Nimb::Assets* GetAssets() const;
     Nimb::Analytics* GetAnalytics() const;
     Nimb::AppConfiguration* GetAppConfig() const;
     Nimb::GameLogs* GetGameLogs() const;

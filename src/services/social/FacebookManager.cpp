@@ -1,6 +1,5 @@
 #include "services/social/FacebookManager.h"
-#include "engine/core/Json.h"
-#include "engine/core/Log.h"
+#include "engine/core/RecordCode.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
@@ -108,6 +107,16 @@ void FacebookManager::OnResumed()
 {
     if (m_runtime.GetClock().GetUtc() - m_pausedTime > AWAY && m_network->IsInitialized())
         m_network->ActivateApp();
+}
+
+void FacebookManager::OnUserChanged()
+{
+    // Whoever begins anew without an account knows that already.
+    if (!m_screens || !m_orvel->IsLoggedIn() || m_userPrefs->GetCurrentUserId() != m_orvel->GetAccountId())
+        return;
+    m_screens->Show(
+        UserChangedScreen{.title = m_localization->GetString("user.changed.title"), .message = m_localization->GetString("user.changed.message")},
+        {*this, [this] { m_networkManager->NewUserReLogin(); }});
 }
 
 bool FacebookManager::IsGameServerFacebookConnected() const { return m_userPrefs->GetInt(KEY_GAME_SERVER_FACEBOOK_CONNECTED) != 0; }
@@ -234,9 +243,7 @@ Routine FacebookManager::CoDisconnectFacebook(std::function<void(bool)> onDiscon
         co_return;
     }
     const double latest = m_runtime.GetClock().GetRealTime() + DISCONNECT_TIMEOUT;
-    co_await Until([this, latest] {
-        return CanDisconnect() || m_runtime.GetClock().GetRealTime() > latest;
-    });
+    co_await Until([this, latest] { return CanDisconnect() || m_runtime.GetClock().GetRealTime() > latest; });
     if (!CanDisconnect()) {
         Report("facebook.disconnect", false, onDisconnect);
         co_return;

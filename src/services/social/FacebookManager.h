@@ -22,6 +22,12 @@ class IUserPrefs;
 class NetworkManager;
 class Orvel;
 
+// Another player plays on this device from now on. When the player has read it, the game goes back to its start screen.
+struct UserChangedScreen {
+    std::string title = {};
+    std::string message = {};
+};
+
 // The player's account in the social network: logs in there, knows the friends, and links the account with the player's progress, so that
 // it follows them to other devices.
 class FacebookManager : public engine::Object {
