@@ -23,6 +23,8 @@ namespace {
 // A backend that has these files, or none.
 class FakeBackend : public IAssets, public Orvel {
 public:
+    using Orvel::Orvel;
+
     Files files;
     bool isLoggedIn = true;
 
@@ -71,7 +73,7 @@ protected:
     UserFolder userFolder{folder.string()};
     Runtime runtime;
     Preferences preferences{runtime, userFolder};
-    FakeBackend backend;
+    FakeBackend backend{runtime};
     Container services;
     LevelLoader* loader = nullptr;
     int loadedCount = 0;
