@@ -25,6 +25,7 @@
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
+#include "services/TimeManager.h"
 #include "services/ads/AdsManager.h"
 #include "services/ads/LegalDialogs.h"
 #include "services/backend/OrvelAssets.h"
@@ -113,6 +114,7 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     Container& services = stage.GetServices();
     services.Add<LevelResources>(contentFolder + "/LevelData/Levels");
     services.Add<GameStateObject>();
+    services.Add<TimeManager>(stage.GetRuntime().GetClock());
     services.Add<Scenes>(stage);
     services.Add<GameManager>(stage.GetRuntime());
 }
