@@ -65,6 +65,30 @@ std::string FindFault(const GachaConfigData& config)
     for (const PinataOffer& offer : config.pinataMenuOffers)
         if (offer.cost < 0)
             return "a negative price";
+    for (const GachaLootTable& table : config.lootTables) {
+        for (const GachaItem* item : table.GetAllItems())
+            if (item->weight < 0 || item->amount < 0 || item->rewardType == GachaRewardType::Unknown)
+                return "the loot table " + table.tableName + " has a negative weight or amount, or gives nothing";
+        for (const GachaItemSet& set : table.sets)
+            if (set.weight < 0)
+                return "the loot table " + table.tableName + " has a negative weight";
+    }
+    return {};
+}
+
+std::string FindFault(const ShopConfigData& config)
+{
+    for (const ShopProduct& product : config.products)
+        if (HasNegativeAmount(product.bundleItems))
+            return "the product " + product.productId + " has a negative amount";
+    return {};
+}
+
+std::string FindFault(const OfferConfigData& config)
+{
+    for (const TargetedOfferInfo& offer : config.targetedOffers)
+        if (offer.duration < 0 || offer.cooldown < 0)
+            return "the offer " + offer.offerID + " has a negative time";
     return {};
 }
 
@@ -113,6 +137,8 @@ template <class Data, class Visit> void ForEachSection(Data& data, Visit visit)
     visit("playerProfileConfig", "PlayerProfileConfig", data.playerProfileConfig);
     visit("rewardConfig", "RewardConfig", data.rewardConfig);
     visit("gachaConfig", "GachaConfig", data.gachaConfig);
+    visit("shopConfig", "ShopConfig", data.shopConfig);
+    visit("targetedOfferConfig", "OfferConfig", data.targetedOfferConfig);
     visit("dailyQuestConfig", "DailyQuests", data.dailyQuestConfig);
     visit("badgeConfig", "BadgeConfig", data.badgeConfig);
 }
@@ -310,6 +336,8 @@ template <class Visit> void RemoteAppConfig::ForEachInstance(Visit visit)
     visit(m_playerProfileConfig, &RemoteAppConfigData::playerProfileConfig);
     visit(m_rewardConfig, &RemoteAppConfigData::rewardConfig);
     visit(m_gachaConfig, &RemoteAppConfigData::gachaConfig);
+    visit(m_shopConfig, &RemoteAppConfigData::shopConfig);
+    visit(m_targetedOfferConfig, &RemoteAppConfigData::targetedOfferConfig);
     visit(m_dailyQuestConfig, &RemoteAppConfigData::dailyQuestConfig);
     visit(m_badgeConfig, &RemoteAppConfigData::badgeConfig);
 }
