@@ -15,6 +15,7 @@
 #include "services/ILocalization.h"
 #include "services/levels/IChapterDatabase.h"
 #include "services/player/GameProgress.h"
+#include "ui/dialogs/PopupSettings.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -111,5 +112,7 @@ void MapScene::OpenLevel(int levelNumber)
     m_gameManager->HandleLevelStart();
     m_scenes->GoToLevel();
 }
+
+void MapScene::OpenSettings() { m_popupManager->GetPopup<PopupSettings>().Open(); }
 
 }
