@@ -40,7 +40,7 @@ struct BuildConfig {
     std::string gameServerPrivate = {};
     std::string orvelServer = {};
     // By environment too.
-    std::map<std::string, OrvelClient> orvelClients;
+    std::map<std::string, OrvelClient> orvelClients = {};
 
     // Where players find newer versions.
     std::string googlePlayStoreURL = {};
