@@ -1,5 +1,4 @@
 #pragma once
-#include "services/IServiceScreens.h"
 #include "services/Localization.h"
 #include "services/ads/AdsManager.h"
 #include "services/ads/IGameAudio.h"
@@ -36,21 +35,6 @@ public:
     void Get(const std::string&, std::function<void(const GraphResult&)> onResult) override { onResult({.json = friends}); }
 };
 
-// Reads whatever services say, and closes it at once.
-class ReadingPlayer : public IServiceScreens {
-public:
-    std::vector<std::string> titles = {};
-
-    void Show(std::any screen, engine::Callback<> onClosed) override
-    {
-        if (const auto* message = std::any_cast<MessageScreen>(&screen))
-            titles.push_back(message->title);
-        if (const auto* change = std::any_cast<UserChangedScreen>(&screen))
-            titles.push_back(change->title);
-        onClosed();
-    }
-};
-
 class TestGameAudio : public IGameAudio {
 public:
     bool isMuted = false;
@@ -66,7 +50,6 @@ public:
         LocalCloud cloud = {};
         TestSocialNetwork network = {};
         MemoryCredentialStore credentials = {};
-        ReadingPlayer reader = {};
         TestGameAudio audio = {};
         AssetBundleConfigs bundles = {};
     };
@@ -101,7 +84,6 @@ private:
         services.Offer<Nimb::NIMBSDK>(device.cloud);
         services.Offer<ISocialNetwork>(device.network);
         services.Offer<ICredentialStore>(device.credentials);
-        services.Offer<IServiceScreens>(device.reader);
         services.Offer<IGameAudio>(device.audio);
         services.Offer<ILocalization>(services.Add<Localization>(CONTENT_FOLDER + "/strings/strings.csv"));
         services.Add<AdsManager>(player.runtime, [] { return .5f; });

@@ -88,7 +88,8 @@ TEST_F(LoginFlowTest, ASocialAccountLeadsToItsPlayer)
     ASSERT_TRUE(player.WaitForLogin());
     EXPECT_EQ(player.logins.back(), Status::SwitchedUser);
     EXPECT_EQ(player.prefs->GetCurrentUserId(), "player-0");
-    EXPECT_THAT(device.reader.titles, ElementsAre("Welcome back"));
+    ASSERT_TRUE(player.screens.GetFirst<UserChangedScreen>());
+    EXPECT_EQ(player.screens.GetFirst<UserChangedScreen>()->title, "Welcome back");
 
     // And this one to nobody yet.
     device.network.user = "dris";
@@ -118,7 +119,7 @@ TEST_F(LoginFlowTest, APlayerWhoWasDeletedLeavesNothingBehind)
     EXPECT_THAT(player.logins, ElementsAre(Status::NewUser));
     EXPECT_EQ(player.prefs->GetCurrentUserId(), "player-2");
     EXPECT_EQ(player.inventory->GetSoftCurrency(), 0);
-    EXPECT_THAT(device.reader.titles, testing::IsEmpty());
+    EXPECT_EQ(player.screens.GetOpenCount(), 0U) << "there is nobody to tell";
 }
 
 TEST_F(LoginFlowTest, WaitsForTheTermsOfServiceAndGivesWayToANewLogin)
