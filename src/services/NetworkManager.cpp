@@ -90,6 +90,9 @@ void NetworkManager::DepositGainedXpToOldPlayerIfNeeded()
     const int firstLevel = m_featureUnlocks->GetFirstLevelThatGivesXP();
     const int lastLevel = m_chapters->GetSagaLevelNumber(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
     const int xp = std::max(lastLevel - firstLevel, 0) * m_gameConfig->GetPlayerProfileConfig().GetData().xpPerSagaLevelWin;
+    // Nothing is worth no operation: the next answer of the server would ask for another one.
+    if (xp == 0)
+        return;
     LogInfo(FormatText("Giving {0} xp for level range from {1} to {2}", xp, firstLevel, lastLevel));
     m_inventory->AddExperience(xp, "OldPlayer");
 }
