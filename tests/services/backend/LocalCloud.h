@@ -36,6 +36,8 @@ public:
     std::vector<std::string> shownAds = {};
     std::vector<std::pair<std::string, Nimb::Ads::EventType>> adEvents = {};
 
+    // A new game knows nothing of what the last one has asked.
+    void Initialize(const std::string&, const std::string&) override { m_answers = {}; }
     Nimb::Reachability GetInternetReachability() const override
     {
         return isOnline ? Nimb::Reachability::LocalAreaNetwork : Nimb::Reachability::NotReachable;
