@@ -34,8 +34,8 @@ TEST_F(AdsManagerTest, OnlyAWholeVideoIsRewardedAndTheGameIsSilentMeanwhile)
     EXPECT_EQ(outcome, "fail") << "none is ready";
 
     using enum Nimb::Ads::RewardResult;
-    for (const auto& [result, expected] :
-        {std::pair(RewardCanceled, "fail"), std::pair(RewardCompleted, "complete"), std::pair(RewardConfirmed, "complete"), std::pair(RewardFailed, "fail")}) {
+    for (const auto& [result, expected] : {std::pair(RewardCanceled, "fail"), std::pair(RewardCompleted, "complete"),
+             std::pair(RewardConfirmed, "complete"), std::pair(RewardFailed, "fail")}) {
         device.cloud.setAdState(VIDEO, Nimb::Ads::State::Ready);
         ShowVideo();
         player.Step();

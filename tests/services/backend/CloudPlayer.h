@@ -60,7 +60,8 @@ public:
         , ads(services.Get<AdsManager>())
         , facebook(services.Get<FacebookManager>())
         , bundles(services.Get<AssetBundleManager>())
-        , m_login(runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](Orvel& announced) { logins.push_back(announced.GetUserLoginStatus()); }))
+        , m_login(runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen(
+              [this](Orvel& announced) { logins.push_back(announced.GetUserLoginStatus()); }))
     {
     }
 

@@ -132,7 +132,8 @@ private:
         Nimb::AccessToken GetAccessToken() const override { return {.text = m_player ? "token of " + GetAccountId() : "", .isExpired = false}; }
         void UpdateAccessToken(OnSuccess onSuccess, OnError onError) override
         {
-            m_cloud.Answer<ErrorCode>(*this, ErrorCode::ErrorNetworkFailure, [] { return std::nullopt; }, onSuccess, onError);
+            m_cloud.Answer<ErrorCode>(
+                *this, ErrorCode::ErrorNetworkFailure, [] { return std::nullopt; }, onSuccess, onError);
         }
         std::string GetEncodedAppEnv() const override { return "test"; }
 
@@ -192,7 +193,8 @@ private:
         void Answer(std::function<void()> answer, const OnError& onError)
         {
             const auto fail = [onError] { onError({.message = "no network"}); };
-            m_cloud.m_answers.Add(*this, [=, this] { m_cloud.isOnline ? answer() : fail(); }, fail);
+            m_cloud.m_answers.Add(
+                *this, [=, this] { m_cloud.isOnline ? answer() : fail(); }, fail);
         }
 
         LocalCloud& m_cloud;

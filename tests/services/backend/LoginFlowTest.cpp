@@ -17,10 +17,7 @@ protected:
     CloudPlayer::Device device;
 };
 
-void EarnCoins(PlayerServices& player, int coins)
-{
-    player.inventory->Apply<InventoryDepositOperation>("Level", ItemType::SoftCurrency, coins);
-}
+void EarnCoins(PlayerServices& player, int coins) { player.inventory->Apply<InventoryDepositOperation>("Level", ItemType::SoftCurrency, coins); }
 
 }
 
@@ -168,7 +165,8 @@ TEST_F(LoginFlowTest, ListsOfFilesArriveOneAfterTheOtherAlsoAcrossALogin)
     ASSERT_TRUE(player.WaitForLogin());
     std::vector<std::string> answers;
     const auto load = [&](const std::string& name) {
-        player.orvel.LoadAssets({name}, [&](const Nimb::Assets::Files& files) { answers.push_back(files.begin()->second); },
+        player.orvel.LoadAssets(
+            {name}, [&](const Nimb::Assets::Files& files) { answers.push_back(files.begin()->second); },
             [&answers, name](const Nimb::Assets::Failure&) { answers.push_back("no " + name); });
     };
     load("a");

@@ -13,7 +13,10 @@ using Location = AssetBundleConfigs::Location;
 
 class AssetBundleManagerTest : public testing::Test {
 protected:
-    AssetBundleManagerTest() { device.bundles.configs = {{"theme_shared", Location::Both}, {"chapter1", Location::Both}, {"chapter9", Location::Orvel}}; }
+    AssetBundleManagerTest()
+    {
+        device.bundles.configs = {{"theme_shared", Location::Both}, {"chapter1", Location::Both}, {"chapter9", Location::Orvel}};
+    }
 
     // The levels are a zip like any other.
     void Serve(const std::string& name)
@@ -26,7 +29,8 @@ protected:
     // As the start screen does.
     void Start(CloudPlayer& player)
     {
-        player.runtime.GetRoutines().Begin(player.bundles.CoInitialize({.onStartDownload = [this](std::int64_t size) { downloadSizes.push_back(size); }}));
+        player.runtime.GetRoutines().Begin(
+            player.bundles.CoInitialize({.onStartDownload = [this](std::int64_t size) { downloadSizes.push_back(size); }}));
         ASSERT_TRUE(player.StepUntil([&] { return player.bundles.IsInitialized(); }));
     }
 
