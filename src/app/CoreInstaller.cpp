@@ -9,7 +9,7 @@
 #include "engine/net/WebClient.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconConfig.h"
-#include "level/GameManager.h"
+#include "services/levels/GameManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ZarnInventory.h"

@@ -3,7 +3,7 @@
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
 #include "app/CoreInstaller.h"
-#include "level/GameManager.h"
+#include "services/levels/GameManager.h"
 #include "screens/Scenes.h"
 #include "tools/ShotPathTestScene.h"
 #include <SDL.h>

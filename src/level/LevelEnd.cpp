@@ -6,7 +6,7 @@
 #include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
-#include "level/GameManager.h"
+#include "services/levels/GameManager.h"
 #include "level/LevelManager.h"
 #include "presentation/crew/CatapultView.h"
 #include "presentation/cutscenes/CustomDirector.h"

@@ -4,7 +4,7 @@
 #include "foundation/signals/GameSignals.h"
 #include "foundation/signals/LevelTutorialType.h"
 #include "gridview/GridView.h"
-#include "level/GameManager.h"
+#include "services/levels/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelVariables.h"
 #include "presentation/crew/CatapultView.h"

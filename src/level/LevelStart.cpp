@@ -8,7 +8,7 @@
 #include "foundation/signals/StartCondition.h"
 #include "gridview/GridView.h"
 #include "level/BoosterConfigs.h"
-#include "level/GameManager.h"
+#include "services/levels/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/LevelVariables.h"

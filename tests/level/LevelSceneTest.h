@@ -1,7 +1,7 @@
 #pragma once
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
-#include "level/GameManager.h"
+#include "services/levels/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "screens/Scenes.h"

@@ -6,7 +6,7 @@
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
-#include "level/GameManager.h"
+#include "services/levels/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "presentation/effects/GameViewEffects.h"

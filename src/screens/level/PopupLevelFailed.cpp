@@ -1,7 +1,7 @@
 #include "screens/level/PopupLevelFailed.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "level/GameManager.h"
+#include "services/levels/GameManager.h"
 #include "services/ILocalization.h"
 
 using namespace engine;
