@@ -16,7 +16,9 @@
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
+#include "screens/AppManager.h"
 #include "screens/Scenes.h"
+#include "screens/ServiceScreens.h"
 #include "services/BuildConfig.h"
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
@@ -51,10 +53,11 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     Container& services = stage.GetServices();
     Runtime& runtime = stage.GetRuntime();
     UserFolder& folder = GetUserFolder(services);
-    const auto& build = services.Add<BuildConfig>(Record<BuildConfig>::ReadFile(contentFolder + "/" + BuildConfig::ConfigFile));
+    const auto& build = services.Add<BuildConfig>(BuildConfig::Load(contentFolder + "/" + BuildConfig::ConfigFile));
     auto& preferences = services.Add<Preferences>(runtime, folder);
     services.Add<WebClient>(runtime);
     services.Add<Orvel>();
+    services.Offer<IServiceScreens>(services.Add<ServiceScreens>());
     services.Add<ServerRequestHandler>(runtime);
     const RemoteAppConfigData shipped = RemoteAppConfigData::Load(contentFolder + "/balance");
 
@@ -100,6 +103,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Initialise();
     services.Get<LevelLoader>().LoadLocalData();
     PopupManager::Install(services, stage.GetTree().GetRoot());
+    services.Offer(stage.GetTemplates().Create<AppManager>(TemplateName("app-manager"), stage.GetTree().GetRoot()));
 }
 
 }
