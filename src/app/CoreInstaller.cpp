@@ -31,6 +31,8 @@
 #include "services/levels/LevelResources.h"
 #include "services/player/GameProgress.h"
 #include "services/player/UserPrefs.h"
+#include "services/tutorials/TutorialManager.h"
+#include "tools/bot/Bot.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 
@@ -80,8 +82,11 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     Container& services = stage.GetServices();
     services.Add<LevelResources>(contentFolder + "/LevelData/Levels");
     services.Add<GameStateObject>();
-    services.Add<Scenes>(stage);
+    services.Offer<IScenes>(services.Add<Scenes>(stage));
+    services.Add<TutorialManager>();
     services.Add<GameManager>(stage.GetRuntime());
+    if (services.Get<BuildConfig>().cheatsEnabled)
+        services.Add<Bot>(stage.GetRuntime());
 }
 
 }

@@ -108,7 +108,7 @@ void LevelManager::FailLevel()
     LogInfo("Level failed: coins=" + std::to_string(m_gameStateObject->results->coinsGained));
     Dispatch<GameSignals::LevelFailed>(m_logic->GetWinCondition());
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelFailed);
-    m_popupManager->GetPopup<PopupLevelFailed>().Open({*this, [this] { m_gameManager->ReplayLevel(); }});
+    m_popupManager->GetPopup<PopupLevelFailed>().Open({*this, [this] { PlayAgain(); }});
 }
 
 }

@@ -175,6 +175,12 @@ void LevelManager::OnPauseRequested()
     m_popupManager->GetPopup<PopupPauseButtons>().Open({.onQuit = {*this, [this] { QuitLevel(); }}, .onContinue = {*this, resume}});
 }
 
+void LevelManager::PlayAgain()
+{
+    m_gameManager->HandleLevelStart();
+    m_scenes->GoToLevel();
+}
+
 void LevelManager::QuitLevel()
 {
     m_gridView->OnGameUnpaused();
@@ -182,7 +188,7 @@ void LevelManager::QuitLevel()
         m_gameManager->HandleLevelFailed();
         Dispatch<GameSignals::LevelFailed>(winCondition);
     }
-    m_gameManager->ReplayLevel();
+    PlayAgain();
 }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/ComponentType.h"
 #include "services/levels/GameManager.h"
 #include "services/ILocalization.h"
+#include "services/IScenes.h"
 
 using namespace engine;
 
@@ -15,7 +16,10 @@ void PopupLevelFailed::Open(Callback<> onClose)
     PopupGenericChoice::Open({.title = m_localization->GetString("popup.levelfailed.title"),
         .message = m_localization->GetString("popup.levelfailed.message"),
         .buttonLabel = m_localization->GetString("generic.button.retry"),
-        .onAccepted = {*this, [this] { m_gameManager->ReplayLevel(); }},
+        .onAccepted = {*this, [this] {
+                           m_gameManager->HandleLevelStart();
+                           m_scenes->GoToLevel();
+                       }},
         .onClosed = std::move(onClose)});
 }
 
@@ -23,6 +27,7 @@ void PopupLevelFailed::Inject(Container& container)
 {
     PopupGenericChoice::Inject(container);
     m_gameManager = &container.Get<GameManager>();
+    m_scenes = &container.Get<IScenes>();
 }
 
 }

@@ -4,6 +4,7 @@
 namespace zarn {
 
 class GameManager;
+class IScenes;
 
 // The level is lost: once more, or back to the map.
 class PopupLevelFailed : public PopupGenericChoice {
@@ -16,6 +17,7 @@ private:
     void Inject(engine::Container& container) override;
 
     GameManager* m_gameManager = nullptr;
+    IScenes* m_scenes = nullptr;
     BOOST_DESCRIBE_CLASS(PopupLevelFailed, (PopupGenericChoice), (), (), ())
 };
 

@@ -9,6 +9,7 @@
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "puzzle/config/GoalConfig.h"
+#include "services/IScenes.h"
 #include "services/IServiceScreens.h"
 #include "services/config/GameConfig.h"
 #include "services/levels/IChapterDatabase.h"
@@ -33,6 +34,7 @@ void GameManager::Inject(Container& services)
     m_gameProgress = &services.Get<GameProgress>();
     m_goalConfig = &services.Get<GoalConfig>();
     m_inventory = &services.Get<ZarnInventory>();
+    m_scenes = &services.Get<IScenes>();
     m_screens = &services.Get<IServiceScreens>();
 }
 
@@ -160,7 +162,7 @@ void GameManager::ShowPreLevelInfo(PreLevelInfoScreen screen, LevelObjectiveType
 void GameManager::OpenReplayLevelDialog(PowerUp adPowerUp)
 {
     const GameStateObject state = *m_gameState;
-    const Callback<> goToMap{*this, [this] { m_screens->Show(MapScene{}); }};
+    const Callback<> goToMap{*this, [this] { m_scenes->GoToMap(); }};
     if (state.isSagaLevel)
         OpenSagaPreLevelInfoPopup(state.chapterNumber, state.levelNumberInChapter, goToMap, adPowerUp);
     else
@@ -170,7 +172,7 @@ void GameManager::OpenReplayLevelDialog(PowerUp adPowerUp)
 void GameManager::GoToLevel()
 {
     HandleLevelStart();
-    m_screens->Show(LevelScene{});
+    m_scenes->GoToLevel();
 }
 
 void GameManager::HandleLevelStart()

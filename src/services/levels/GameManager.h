@@ -18,6 +18,7 @@ class CharacterDatabase;
 class GameConfig;
 class GameProgress;
 class IChapterDatabase;
+class IScenes;
 class IServiceScreens;
 class ZarnInventory;
 struct GoalConfig;
@@ -45,10 +46,6 @@ struct PreLevelInfoScreen {
     // For watching an advertisement.
     PowerUp adPowerUp = PowerUp::None;
 };
-
-// The prepared level itself, and the map around all levels.
-struct LevelScene { };
-struct MapScene { };
 
 // Keeps the books between the map and the levels: it prepares the level that is played next, takes a life for it, and writes down how it
 // ended and what that brought.
@@ -116,6 +113,7 @@ private:
     GameProgress* m_gameProgress = nullptr;
     const GoalConfig* m_goalConfig = nullptr;
     ZarnInventory* m_inventory = nullptr;
+    IScenes* m_scenes = nullptr;
     IServiceScreens* m_screens = nullptr;
 
     bool m_isFirstTurn = false;
