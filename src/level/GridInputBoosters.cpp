@@ -92,10 +92,11 @@ Routine GridInput::CoChooseNavraBooster()
         GetLogic().GetTirloBooster().SetBoosterStatsFromConfig(BoosterConfigs::Get(chosen, m_gameStateObject->leftCharacterLevel), GetLogic());
         LoadBoosterShot(type);
     };
-    m_services->Get<PopupManager>().GetPopup<PopupInLevelPowerSelector>().Open({.selectees = m_services->Get<GameData>().engineConfig.navraBoosterShotTypes,
-        .allowClosing = false,
-        .showTutorialArrow = isFirstTime,
-        .onClosed = {*this, choose}});
+    m_services->Get<PopupManager>().GetPopup<PopupInLevelPowerSelector>().Open(
+        {.selectees = m_services->Get<GameData>().engineConfig.navraBoosterShotTypes,
+            .allowClosing = false,
+            .showTutorialArrow = isFirstTime,
+            .onClosed = {*this, choose}});
 }
 
 void GridInput::LoadBoosterShot(CharacterType shooter)

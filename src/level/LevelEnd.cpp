@@ -6,7 +6,6 @@
 #include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
-#include "services/levels/GameManager.h"
 #include "level/LevelManager.h"
 #include "presentation/crew/CatapultView.h"
 #include "presentation/cutscenes/CustomDirector.h"
@@ -18,6 +17,7 @@
 #include "screens/level/PopupLevelCompleted.h"
 #include "screens/level/PopupLevelFailed.h"
 #include "screens/level/PopupOutOfTurns.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
 #include "ui/popups/PopupManager.h"
 

@@ -4,7 +4,6 @@
 #include "foundation/signals/GameSignals.h"
 #include "foundation/signals/LevelTutorialType.h"
 #include "gridview/GridView.h"
-#include "services/levels/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelVariables.h"
 #include "presentation/crew/CatapultView.h"
@@ -15,6 +14,7 @@
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/Scenes.h"
 #include "screens/level/PopupPauseButtons.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/LevelLoader.h"
 #include "ui/popups/PopupManager.h"
 

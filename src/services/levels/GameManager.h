@@ -67,8 +67,8 @@ public:
 
     // These prepare the level, and let the player choose with whom and with what to go into it.
     void OpenSagaPreLevelInfoPopup(int chapterNumber, int levelNumber, engine::Callback<> onCancel, PowerUp adPowerUp = PowerUp::None);
-    void OpenEventPreLevelInfoPopup(
-        const std::string& eventId, const std::string& levelName, int eventLevelNumber, engine::Callback<> onCancel, PowerUp freePowerUp = PowerUp::None);
+    void OpenEventPreLevelInfoPopup(const std::string& eventId, const std::string& levelName, int eventLevelNumber, engine::Callback<> onCancel,
+        PowerUp freePowerUp = PowerUp::None);
     // The same level once more, or else the map.
     void OpenReplayLevelDialog(PowerUp adPowerUp = PowerUp::None);
 

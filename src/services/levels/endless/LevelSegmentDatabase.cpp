@@ -94,7 +94,7 @@ void LevelSegmentDatabase::LoadSegmentsDataFromAssets(const Orvel& orvel)
             LoadAllSegments();
         }
     };
-    m_assets->Load({ASSET}, take, [](const std::string&) { });
+    m_assets->Load({ASSET}, take, [](const std::string&) {});
 }
 
 std::vector<const LevelSegmentData*> LevelSegmentDatabase::GetFilteredLevelList(Difficulty difficulty, std::span<const char* const> allowedTags) const

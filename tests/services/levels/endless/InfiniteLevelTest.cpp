@@ -54,7 +54,8 @@ protected:
 
 TEST_F(InfiniteLevelTest, GetsHarderOnTheWayUp)
 {
-    const std::optional<Level> level = InfiniteLevel::LoadInfiniteTestLevelFromSequence("first-steps", Start(), LevelSegmentTags::All, config, random);
+    const std::optional<Level> level
+        = InfiniteLevel::LoadInfiniteTestLevelFromSequence("first-steps", Start(), LevelSegmentTags::All, config, random);
     ASSERT_TRUE(level);
     ASSERT_EQ(level->segments.size(), 90U);
     EXPECT_EQ(level->height, 540);
