@@ -20,6 +20,7 @@
 #include "meta/offers/TargetedOfferFactory.h"
 #include "meta/offers/TargetedOfferManager.h"
 #include "meta/shop/ShopManager.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
@@ -40,7 +41,6 @@
 #include "services/player/GameProgress.h"
 #include "services/player/UserPrefs.h"
 #include "services/store/LocalStore.h"
-#include "services/tutorials/TutorialManager.h"
 #include "tools/bot/Bot.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
@@ -101,7 +101,7 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     services.Add<LevelResources>(contentFolder + "/LevelData/Levels");
     services.Add<GameStateObject>();
     services.Offer<IScenes>(services.Add<Scenes>(stage));
-    services.Add<TutorialManager>();
+    services.Offer<ITutorialManager>(services.Add<TutorialManager>());
     services.Add<GameManager>(stage.GetRuntime());
     if (services.Get<BuildConfig>().cheatsEnabled)
         services.Add<Bot>(stage.GetRuntime());
