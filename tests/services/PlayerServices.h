@@ -6,6 +6,7 @@
 #include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "services/BuildConfig.h"
@@ -13,6 +14,7 @@
 #include "services/Orvel.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
+#include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
 #include "services/player/UserPrefs.h"
 #include "tests/Folders.h"
@@ -67,6 +69,10 @@ public:
         characters
             = &services.Add<CharacterDatabase>(runtime, engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json"));
         inventory = &services.Add<ZarnInventory>(runtime);
+        services.Add<ChapterConfig>(engine::Record<ChapterConfig>::ReadFile(CONTENT_FOLDER + "/balance/chapterConfig.json"));
+        levels = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
+        services.Offer<IChapterDatabase>(*levels);
+        events = &services.Add<CalendarEventManager>(runtime);
         services.Add<GachaManager>(runtime, shipped);
         services.Connect();
         services.Initialise();
@@ -112,6 +118,8 @@ public:
     NetworkManager* network = nullptr;
     CharacterDatabase* characters = nullptr;
     ZarnInventory* inventory = nullptr;
+    LevelLoader* levels = nullptr;
+    CalendarEventManager* events = nullptr;
     ServerRequestHandler* requestHandler = nullptr;
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
@@ -34,6 +35,7 @@ void ZarnInventory::Inject(Container& services)
     m_networkManager = &services.Get<NetworkManager>();
     m_gachaManager = &services.Get<GachaManager>();
     m_characterDatabase = &services.Get<CharacterDatabase>();
+    m_calendarEvents = &services.Get<CalendarEventManager>();
 }
 
 void ZarnInventory::Initialise()

@@ -9,6 +9,7 @@ class Container;
 
 namespace zarn {
 
+class CalendarEventManager;
 class CharacterDatabase;
 class GachaManager;
 class GameConfig;
@@ -31,6 +32,7 @@ public:
 
     GameProgress& GetGameProgress() const { return *m_gameProgress; }
     CharacterDatabase& GetCharacterDatabase() const { return *m_characterDatabase; }
+    CalendarEventManager& GetCalendarEvents() const { return *m_calendarEvents; }
     PlayerProfile& GetPlayerProfile() const;
     LivesInventoryItem& GetLivesItem() const { return *m_lives; }
 
@@ -102,6 +104,7 @@ private:
     NetworkManager* m_networkManager = nullptr;
     GachaManager* m_gachaManager = nullptr;
     CharacterDatabase* m_characterDatabase = nullptr;
+    CalendarEventManager* m_calendarEvents = nullptr;
     // Stands among the items.
     LivesInventoryItem* m_lives = nullptr;
     int m_gainedCoins = 0;
