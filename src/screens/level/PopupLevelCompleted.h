@@ -1,4 +1,5 @@
 #pragma once
+#include "puzzle/config/GoalConfig.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 
 namespace zarn {
@@ -13,6 +14,7 @@ public:
         int xpGained = 0;
         int coinsGained = 0;
         int starRating = 0;
+        GoalConfig::Goal goalConfig = {};
         bool eocEventMode = false;
     };
 

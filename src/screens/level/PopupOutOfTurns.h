@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/signals/ExtraTurnSource.h"
-#include "puzzle/config/ObjectiveTypes.h"
+#include "puzzle/config/GoalConfig.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 
 namespace zarn {
@@ -21,6 +21,7 @@ public:
         engine::Callback<int, ExtraTurnSource> onRestartWithMoreTurns = {};
         engine::Callback<> onFinishLevel = {};
         LevelObjectiveType levelObjectiveType = LevelObjectiveType::None;
+        GoalConfig::Goal goalConfig = {};
     };
 
     void Open(const Properties& properties);
