@@ -52,6 +52,7 @@ public:
     {
         runtime.GetClock().SetWallClock(clock);
         services.Offer(userFolder);
+        services.Offer(device);
         services.Offer<Orvel>(orvel);
         auto& build = services.Add<BuildConfig>();
         build.playerFileKey = "key";
