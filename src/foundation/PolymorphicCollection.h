@@ -33,10 +33,15 @@ public:
     engine::json::value Write(const TBase& item) const { return GetType(item).write(item); }
 
     // Takes a list of pointers of any kind. Throws for an item whose class was not added.
-    std::string Serialize(const auto& items) const;
+    std::string Serialize(const auto& items) const { return engine::FormatJson(WriteList(items)); }
+    engine::json::value WriteList(const auto& items) const;
 
     // Leaves out, with a warning in the log, what is of no known class. Throws a JsonError when the text is damaged.
-    std::vector<std::unique_ptr<TBase>> Deserialize(std::string_view text, std::string_view source) const;
+    std::vector<std::unique_ptr<TBase>> Deserialize(std::string_view text, std::string_view source) const
+    {
+        return ReadList(engine::ParseJson(text, source), engine::JsonPlace(source, engine::UnknownKeys::Ignored));
+    }
+    std::vector<std::unique_ptr<TBase>> ReadList(const engine::json::value& from, const engine::JsonPlace& place) const;
 
 private:
     struct Type {
@@ -63,7 +68,7 @@ private:
     std::vector<Type> m_types;
 };
 
-template <class TBase> std::string PolymorphicCollection<TBase>::Serialize(const auto& items) const
+template <class TBase> engine::json::value PolymorphicCollection<TBase>::WriteList(const auto& items) const
 {
     engine::json::array array;
     for (const auto& item : items) {
@@ -72,20 +77,18 @@ template <class TBase> std::string PolymorphicCollection<TBase>::Serialize(const
         object.as_object()[TYPE_HINT] = type.name;
         array.push_back(std::move(object));
     }
-    return engine::FormatJson(array);
+    return array;
 }
 
 template <class TBase>
-std::vector<std::unique_ptr<TBase>> PolymorphicCollection<TBase>::Deserialize(std::string_view text, std::string_view source) const
+std::vector<std::unique_ptr<TBase>> PolymorphicCollection<TBase>::ReadList(const engine::json::value& from, const engine::JsonPlace& place) const
 {
-    const engine::json::value root = engine::ParseJson(text, source);
-    const engine::JsonPlace place(source, engine::UnknownKeys::Ignored);
-    if (!root.is_array())
-        place.FailExpecting("list", root);
+    if (!from.is_array())
+        place.FailExpecting("list", from);
 
     std::vector<std::unique_ptr<TBase>> items;
-    for (std::size_t i = 0; i < root.get_array().size(); ++i) {
-        const engine::json::value& item = root.get_array()[i];
+    for (std::size_t i = 0; i < from.get_array().size(); ++i) {
+        const engine::json::value& item = from.get_array()[i];
         if (const Type* type = FindType(item))
             items.push_back(type->read(item, place / i));
         else if (!item.is_null())

@@ -4,6 +4,7 @@
 #include "foundation/signals/GameSignals.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/mailbox/Mailbox.h"
 #include "services/NetworkManager.h"
 #include "services/config/GameConfig.h"
 #include "services/levels/LevelLoader.h"
@@ -25,6 +26,7 @@ void CalendarEventManager::Inject(Container& services)
     m_levelLoader = &services.Get<LevelLoader>();
     m_networkManager = &services.Get<NetworkManager>();
     m_gameConfig = &services.Get<GameConfig>();
+    m_mailbox = &services.Get<Mailbox>();
     m_inventory = &services.Get<ZarnInventory>();
 }
 
@@ -133,6 +135,8 @@ void CalendarEventManager::UpdateStarTournament(const std::shared_ptr<const Star
         return;
     }
     ActivateStarTournamentEvent(event);
+    if (!m_currentStarTournamentEvent->IsStarted())
+        PostUnlessWaiting(Mailbox::ID_STAR_TOURNAMENT, {Mailbox::ID_END_OF_CONTENT, Mailbox::ID_WIN_STREAK});
 }
 
 void CalendarEventManager::ActivateEndOfContentEvent(std::shared_ptr<const EndOfContentEvent> event)
@@ -143,14 +147,18 @@ void CalendarEventManager::ActivateEndOfContentEvent(std::shared_ptr<const EndOf
     state.GenerateLevelSequence(m_levelLoader->GetLevelPools());
     SyncEventProgress(state);
     m_activeEventStates.push_back(m_currentEndOfContentEvent);
+    if (!state.IsStarted() && m_gameProgress->GetCurrentEndOfContentEventId() != state.GetEventId())
+        PostUnlessWaiting(Mailbox::ID_END_OF_CONTENT, {Mailbox::ID_STAR_TOURNAMENT, Mailbox::ID_WIN_STREAK});
 }
 
 void CalendarEventManager::ActivateWinStreak(std::shared_ptr<const WinStreakEvent> event)
 {
-    m_currentWinStreakEvent = std::make_shared<WinStreakEventState>(m_runtime, std::move(event), *m_gameProgress);
+    m_currentWinStreakEvent = std::make_shared<WinStreakEventState>(m_runtime, std::move(event), *m_gameProgress, *m_mailbox);
     if (m_networkManager->IsOnline())
         m_currentWinStreakEvent->SyncEventEndTime(m_networkManager->GetConnection());
     m_activeEventStates.push_back(m_currentWinStreakEvent);
+    if (m_currentWinStreakEvent->ShowStartNotification())
+        Post(Mailbox::ID_WIN_STREAK, "open");
 }
 
 void CalendarEventManager::ActivateStarTournamentEvent(std::shared_ptr<const StarTournamentEvent> event)
@@ -205,6 +213,7 @@ void CalendarEventManager::OnNewPlayerStateReceived(const PlayerStateResponse& p
         m_gameProgress->ResetStarTournamentEvent();
         EndByServer(*m_currentStarTournamentEvent);
     }
+    PostRewardMessages();
 }
 
 bool CalendarEventManager::SyncEventProgress(CalendarEventState& state)
@@ -226,6 +235,25 @@ void CalendarEventManager::EndByServer(CalendarEventState& state)
 {
     state.Expire();
     m_runtime.GetSignals().Get<GameSignals::EventTimeExpiredServer>().Dispatch(state);
+}
+
+void CalendarEventManager::PostRewardMessages()
+{
+    if (m_inventory->HasUnclaimedBundlesOfType(ItemBundleSource::EventReward, "SpaceRace"))
+        Post(Mailbox::ID_END_OF_CONTENT, "claim_rewards");
+    if (m_inventory->HasUnclaimedBundlesOfType(ItemBundleSource::EventReward, "StarTournament"))
+        Post(Mailbox::ID_STAR_TOURNAMENT, "claim_rewards");
+}
+
+void CalendarEventManager::Post(const char* id, const char* content)
+{
+    m_mailbox->AddMessage<Mailbox::PersistentMessage>(id, content, 1, MessageImportance::Mandatory);
+}
+
+void CalendarEventManager::PostUnlessWaiting(const char* id, std::initializer_list<std::string_view> others)
+{
+    if (!m_mailbox->HasAnyMessage(others))
+        Post(id, "start");
 }
 
 int CalendarEventManager::GetCurrentSagaLevel() const

@@ -79,6 +79,10 @@ private:
     bool SyncEventProgress(CalendarEventState& state);
     // The server does not know the player's part in it any more.
     void EndByServer(CalendarEventState& state);
+    void PostRewardMessages();
+    void Post(const char* id, const char* content);
+    // Welcomes the player to an event. One such welcome at a time is enough.
+    void PostUnlessWaiting(const char* id, std::initializer_list<std::string_view> others);
     int GetCurrentSagaLevel() const;
     bool IsUnlocked(UnlockableFeature feature) const;
 
@@ -87,6 +91,7 @@ private:
     LevelLoader* m_levelLoader = nullptr;
     NetworkManager* m_networkManager = nullptr;
     GameConfig* m_gameConfig = nullptr;
+    Mailbox* m_mailbox = nullptr;
     ZarnInventory* m_inventory = nullptr;
 
     // The last calendar that had any events, in its order.

@@ -1,12 +1,14 @@
 #include "meta/events/WinStreakEventState.h"
+#include "meta/mailbox/Mailbox.h"
 #include "services/player/GameProgress.h"
 
 namespace zarn {
 
 WinStreakEventState::WinStreakEventState(
-    engine::Runtime& runtime, std::shared_ptr<const WinStreakEvent> eventData, GameProgress& gameProgress)
+    engine::Runtime& runtime, std::shared_ptr<const WinStreakEvent> eventData, GameProgress& gameProgress, Mailbox& mailbox)
     : CalendarEventStateBase(runtime, std::move(eventData))
     , m_gameProgress(gameProgress)
+    , m_mailbox(mailbox)
 {
     if (m_gameProgress.GetCurrentWinStreakId() == GetEventId())
         return;
@@ -28,6 +30,7 @@ void WinStreakEventState::Expire()
     CalendarEventStateBase::Expire();
     m_showEndNotification = true;
     ResetWinStreakTier();
+    m_mailbox.AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_WIN_STREAK, "end", 1, MessageImportance::Mandatory);
 }
 
 }

@@ -5,6 +5,7 @@
 namespace zarn {
 
 class GameProgress;
+class Mailbox;
 
 // Levels won one after the other raise the player's tier, and each tier gives a better start into the next level.
 class WinStreakEventState : public CalendarEventStateBase<WinStreakEvent> {
@@ -12,7 +13,7 @@ public:
     static constexpr int MAX_WINSTREAK_TIER = 3;
 
     // An event that the player has not seen yet begins without a streak.
-    WinStreakEventState(engine::Runtime& runtime, std::shared_ptr<const WinStreakEvent> eventData, GameProgress& gameProgress);
+    WinStreakEventState(engine::Runtime& runtime, std::shared_ptr<const WinStreakEvent> eventData, GameProgress& gameProgress, Mailbox& mailbox);
 
     int GetPersistentCurrentWinStreakTier() const;
     void SetPersistentCurrentWinStreakTier(int tier);
@@ -27,6 +28,7 @@ public:
 
 private:
     GameProgress& m_gameProgress;
+    Mailbox& m_mailbox;
     bool m_showStartNotification = false;
     bool m_showEndNotification = false;
 };

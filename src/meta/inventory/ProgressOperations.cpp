@@ -1,5 +1,6 @@
 #include "meta/inventory/ProgressOperations.h"
 #include "engine/core/RecordCode.h"
+#include "meta/badges/BadgeManager.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/profile/PlayerProfile.h"
@@ -175,7 +176,14 @@ OperationAchievement::OperationAchievement(int achievementId, int level, int val
 {
 }
 
-// The badges have counted it before; this only tells the server.
-OperationResult OperationAchievement::Apply(InventoryBase&) { return OperationResult::Succeed; }
+OperationResult OperationAchievement::Apply(InventoryBase& inventory)
+{
+    const std::shared_ptr<BadgeState> state = GetGame(inventory).GetBadgeManager().GetOrCreateBadgeState(static_cast<AchievementType>(achievementId));
+    // What the server has not seen is repeated after each of its answers, and a level may be counting then.
+    const int countOfRunningLevel = state->GetCount() - state->GetSyncedCount();
+    state->ApplyValues(level, value);
+    state->AddCount(countOfRunningLevel);
+    return OperationResult::Succeed;
+}
 
 }

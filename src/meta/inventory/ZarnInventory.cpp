@@ -3,6 +3,7 @@
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
+#include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/gacha/GachaManager.h"
@@ -35,6 +36,7 @@ void ZarnInventory::Inject(Container& services)
     m_networkManager = &services.Get<NetworkManager>();
     m_gachaManager = &services.Get<GachaManager>();
     m_characterDatabase = &services.Get<CharacterDatabase>();
+    m_badgeManager = &services.Get<BadgeManager>();
     m_calendarEvents = &services.Get<CalendarEventManager>();
 }
 

@@ -67,6 +67,25 @@ std::string FindFault(const GachaConfigData& config)
     return {};
 }
 
+std::string FindFault(const QuestData& config)
+{
+    if (config.questsRegenTime < 0 || config.masterQuestRewardAmount < 0 || config.dailyQuestXP < 0 || config.masterQuestXP < 0)
+        return "a negative amount";
+    for (const DailyQuestConfig& quest : config.questConfigs)
+        if (quest.targetAmount < 1 || std::ranges::any_of(quest.rewards, [](const auto& reward) { return reward.rewardCount < 0; }))
+            return "the quest " + quest.questId + " asks for nothing, or has a negative reward";
+    return {};
+}
+
+std::string FindFault(const BadgeConfigData& config)
+{
+    for (const Badge* badge : config.GetAllBadges())
+        for (const BadgeLevel& level : badge->badgeLevels)
+            if (level.requirement < 1 || level.xpReward < 0)
+                return "the badge " + badge->iconId + " has a level that asks for nothing, or a negative reward";
+    return {};
+}
+
 template <class TData> void ReadSection(const json::value& from, std::shared_ptr<const TData>& to, const JsonPlace& place)
 {
     auto data = std::make_shared<TData>();
@@ -85,6 +104,8 @@ template <class Data, class Visit> void ForEachSection(Data& data, Visit visit)
     visit("playerProfileConfig", "PlayerProfileConfig", data.playerProfileConfig);
     visit("rewardConfig", "RewardConfig", data.rewardConfig);
     visit("gachaConfig", "GachaConfig", data.gachaConfig);
+    visit("dailyQuestConfig", "DailyQuests", data.dailyQuestConfig);
+    visit("badgeConfig", "BadgeConfig", data.badgeConfig);
 }
 
 }
@@ -161,6 +182,8 @@ void RemoteAppConfig::Adopt(const RemoteAppConfigData& data)
     adopt(m_playerProfileConfig, data.playerProfileConfig);
     adopt(m_rewardConfig, data.rewardConfig);
     adopt(m_gachaConfig, data.gachaConfig);
+    adopt(m_dailyQuestConfig, data.dailyQuestConfig);
+    adopt(m_badgeConfig, data.badgeConfig);
     m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Dispatch(*this);
     m_runtime.GetSignals().Get<GameSignals::AllConfigsReady>().Dispatch();
 }

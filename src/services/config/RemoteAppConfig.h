@@ -1,6 +1,8 @@
 #pragma once
+#include "meta/badges/BadgeConfig.h"
 #include "meta/events/Nicknames.h"
 #include "meta/gacha/GachaConfig.h"
+#include "meta/quests/DailyQuestGenerationConfig.h"
 #include "services/config/GameConfig.h"
 #include "services/config/TutorialConfig.h"
 #include <string>
@@ -23,6 +25,8 @@ struct RemoteAppConfigData {
     std::shared_ptr<const PlayerProfileData> playerProfileConfig = {};
     std::shared_ptr<const RewardConfigData> rewardConfig = {};
     std::shared_ptr<const GachaConfigData> gachaConfig = {};
+    std::shared_ptr<const QuestData> dailyQuestConfig = {};
+    std::shared_ptr<const BadgeConfigData> badgeConfig = {};
 
     // Each section stands in a file of its own. Throws when one is missing or bad.
     static RemoteAppConfigData Load(const std::string& folder);
@@ -45,6 +49,8 @@ public:
     const PlayerProfileConfig& GetPlayerProfileConfigInstance() const { return m_playerProfileConfig; }
     const RewardConfig& GetRewardConfigInstance() const { return m_rewardConfig; }
     const GachaConfig& GetGachaConfigInstance() const { return m_gachaConfig; }
+    const DailyQuestGenerationConfig& GetDailyQuestConfigInstance() const { return m_dailyQuestConfig; }
+    const BadgeConfig& GetBadgeConfigInstance() const { return m_badgeConfig; }
 
     // Announces the configuration that comes with the game.
     void LoadLocalData();
@@ -65,6 +71,8 @@ private:
     PlayerProfileConfig m_playerProfileConfig{nullptr};
     RewardConfig m_rewardConfig{nullptr};
     GachaConfig m_gachaConfig{nullptr};
+    DailyQuestGenerationConfig m_dailyQuestConfig{nullptr};
+    BadgeConfig m_badgeConfig{nullptr};
     engine::Connection m_userChanged;
     engine::Connection m_login;
 };

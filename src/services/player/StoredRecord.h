@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Log.h"
 #include "engine/core/Record.h"
+#include "foundation/PolymorphicCollection.h"
 #include "services/player/IUserPrefs.h"
 
 namespace zarn {
@@ -13,6 +14,18 @@ template <class T> T ReadStoredRecord(const IUserPrefs& prefs, const std::string
     } catch (const engine::JsonError& error) {
         engine::LogError(error.what());
         return T{};
+    }
+}
+
+// A list whose items are of several classes. One that is missing or broken reads as empty.
+template <class TBase>
+std::vector<std::unique_ptr<TBase>> ReadStoredList(const IUserPrefs& prefs, const std::string& key, const PolymorphicCollection<TBase>& classes)
+{
+    try {
+        return classes.Deserialize(prefs.GetString(key, "[]"), "the player's " + key);
+    } catch (const engine::JsonError& error) {
+        engine::LogError(error.what());
+        return {};
     }
 }
 

@@ -1,0 +1,96 @@
+#include "meta/mailbox/MailboxConsumer.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Container.h"
+#include "meta/mailbox/MessageHandler.h"
+#include "meta/mailbox/MessageHandlerFactory.h"
+#include <stdexcept>
+
+using namespace engine;
+
+namespace zarn {
+
+MailboxConsumer::MailboxConsumer() = default;
+MailboxConsumer::~MailboxConsumer() = default;
+
+void MailboxConsumer::Inject(Container& services)
+{
+    m_mailbox = &services.Get<Mailbox>();
+    m_messageHandlerFactory = &services.Get<MessageHandlerFactory>();
+}
+
+void MailboxConsumer::Initialise()
+{
+    for (const char* id : {Mailbox::ID_FEATURE, Mailbox::ID_LEVEL_TUTORIAL_COMPLETE, Mailbox::ID_BADGE_UNLOCK,
+             Mailbox::ID_FACEBOOK_CONNECT_SUGGESTION, Mailbox::ID_TUTORIAL, Mailbox::ID_RATING_PROMPT})
+        AddMessageHandler(id);
+}
+
+void MailboxConsumer::AddMessageHandler(const std::string& id) { m_messageHandlers.emplace(id, m_messageHandlerFactory->Create(id)); }
+
+Routine MailboxConsumer::ConsumeMails(MessageImportance mask)
+{
+    Routine handling = CoHandleAll(Select(mask));
+    co_await handling;
+}
+
+Mailbox::Messages MailboxConsumer::Select(MessageImportance mask) const
+{
+    if (!HasAny(mask, MessageImportance::Mandatory | MessageImportance::Important | MessageImportance::Discardable))
+        throw std::invalid_argument("Try again with correct importance value: importance");
+    if (HasAny(mask, MessageImportance::Mandatory))
+        if (Mailbox::Messages mandatory = m_mailbox->GetMessages(MessageImportance::Mandatory); !mandatory.empty())
+            return mandatory;
+    for (const MessageImportance importance : {MessageImportance::Important, MessageImportance::Discardable})
+        if (HasAny(mask, importance))
+            if (const Mailbox::Messages messages = m_mailbox->GetMessages(importance); !messages.empty())
+                return {messages.front()};
+    return {};
+}
+
+Routine MailboxConsumer::ConsumeMails(std::string id, std::optional<std::string> content)
+{
+    Mailbox::Messages messages = m_mailbox->GetMessages(id);
+    std::erase_if(messages, [&](const auto& message) { return message->content != content; });
+    Routine handling = CoHandleAll(std::move(messages));
+    co_await handling;
+}
+
+Routine MailboxConsumer::ConsumeMail(std::string id, std::optional<std::string> content)
+{
+    const std::shared_ptr<const Mailbox::Message> message = m_mailbox->GetMessage(id);
+    if (!message || message->content != content)
+        co_return;
+    Routine handling = HandleMessage(message);
+    co_await handling;
+}
+
+Routine MailboxConsumer::CoHandleAll(Mailbox::Messages messages)
+{
+    for (const std::shared_ptr<const Mailbox::Message>& message : messages) {
+        // While an earlier one was shown, this one may have been read elsewhere, or another player may have come.
+        if (message->IsDisposed())
+            continue;
+        Routine handling = HandleMessage(message);
+        co_await handling;
+    }
+}
+
+Routine MailboxConsumer::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
+{
+    const auto found = m_messageHandlers.find(message->id);
+    if (found == m_messageHandlers.end()) {
+        LogError("Message was not handled, message:\n" + message->ToString());
+    } else {
+        try {
+            Routine handling = found->second->HandleMessage(message);
+            co_await handling;
+        } catch (...) {
+            // It stays for the next time, and does not keep the others from being shown.
+            LogException("handling a message (" + message->ToString() + ")");
+            co_return;
+        }
+    }
+    m_mailbox->MarkMessageRead(*message);
+}
+
+}
