@@ -8,15 +8,19 @@
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
+#include "meta/features/FeatureUnlockConfig.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/Mailbox.h"
+#include "meta/offers/TargetedOfferFactory.h"
+#include "meta/offers/TargetedOfferManager.h"
+#include "meta/shop/ShopManager.h"
 #include "services/BuildConfig.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
 #include "services/config/RemoteAppConfig.h"
-#include "services/levels/GameStateObject.h"
 #include "services/gameserver/ServerRequestHandler.h"
+#include "services/levels/GameStateObject.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
 #include "services/player/UserPrefs.h"
@@ -73,11 +77,15 @@ public:
         characters
             = &services.Add<CharacterDatabase>(runtime, engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json"));
         inventory = &services.Add<ZarnInventory>(runtime);
+        services.Add<FeatureUnlockConfig>();
+        gacha = &services.Add<GachaManager>(runtime, shipped);
+        shop = &services.Add<ShopManager>(runtime, shipped);
         services.Add<ChapterConfig>(engine::Record<ChapterConfig>::ReadFile(CONTENT_FOLDER + "/balance/chapterConfig.json"));
         levels = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
         services.Offer<IChapterDatabase>(*levels);
+        services.Add<TargetedOfferFactory>(runtime);
+        services.Add<TargetedOfferManager>(runtime, shipped);
         events = &services.Add<CalendarEventManager>(runtime);
-        services.Add<GachaManager>(runtime, shipped);
         gameState = &services.Add<GameStateObject>();
         mailbox = &services.Add<Mailbox>(runtime);
         badges = &services.Add<BadgeManager>(
@@ -126,8 +134,11 @@ public:
     NetworkManager* network = nullptr;
     CharacterDatabase* characters = nullptr;
     ZarnInventory* inventory = nullptr;
-    LevelLoader* levels = nullptr;
     CalendarEventManager* events = nullptr;
+    GachaManager* gacha = nullptr;
+    ShopManager* shop = nullptr;
+    // None are loaded before a login.
+    LevelLoader* levels = nullptr;
     ServerRequestHandler* requestHandler = nullptr;
     GameStateObject* gameState = nullptr;
     Mailbox* mailbox = nullptr;

@@ -2,11 +2,12 @@
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
+#include "meta/features/FeatureUnlockConfig.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/Mailbox.h"
+#include "meta/offers/TargetedOfferManager.h"
 #include "services/NetworkManager.h"
-#include "services/config/GameConfig.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
 #include <algorithm>
@@ -25,9 +26,10 @@ void CalendarEventManager::Inject(Container& services)
     m_gameProgress = &services.Get<GameProgress>();
     m_levelLoader = &services.Get<LevelLoader>();
     m_networkManager = &services.Get<NetworkManager>();
-    m_gameConfig = &services.Get<GameConfig>();
+    m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
     m_mailbox = &services.Get<Mailbox>();
     m_inventory = &services.Get<ZarnInventory>();
+    m_targetedOffers = &services.Get<TargetedOfferManager>();
 }
 
 void CalendarEventManager::Initialise()
@@ -126,6 +128,9 @@ void CalendarEventManager::UpdateActiveEvents()
         ActivateWinStreak(winStreak);
     if (const auto tournament = FindActiveEvent<StarTournamentEvent>(); tournament && StarTournamentFeatureUnlocked())
         UpdateStarTournament(tournament);
+    for (const std::shared_ptr<const CalendarEventBase>& event : CalendarEvents(m_activeEvents))
+        if (const auto* offer = dynamic_cast<const TimedOfferEvent*>(event.get()))
+            m_targetedOffers->AddOffer(offer->ToOfferInfo());
 }
 
 void CalendarEventManager::UpdateStarTournament(const std::shared_ptr<const StarTournamentEvent>& event)
@@ -256,21 +261,14 @@ void CalendarEventManager::PostUnlessWaiting(const char* id, std::initializer_li
         Post(id, "start");
 }
 
-int CalendarEventManager::GetCurrentSagaLevel() const
-{
-    return m_levelLoader->GetSagaLevelNumber(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
-}
-
 bool CalendarEventManager::AllSagaLevelsCompleted() const
 {
-    return GetCurrentSagaLevel() >= m_levelLoader->GetEndOfContentLevel() && FindActiveEvent<EndOfContentEvent>();
+    return m_featureUnlocks->GetCurrentSagaLevel() >= m_levelLoader->GetEndOfContentLevel() && FindActiveEvent<EndOfContentEvent>();
 }
 
 bool CalendarEventManager::IsUnlocked(UnlockableFeature feature) const
 {
-    const auto& unlocks = m_gameConfig->GetFeatureUnlocks();
-    const auto found = std::ranges::find(unlocks, feature, &GameConfigData::FeatureUnlock::unlockedFeature);
-    return found == unlocks.end() || GetCurrentSagaLevel() >= found->sagaLevel;
+    return m_featureUnlocks->GetCurrentSagaLevel() >= m_featureUnlocks->FindUnlockLevelForFeature(feature).value_or(0);
 }
 
 bool CalendarEventManager::WinStreakUnlockedForPlayer() const { return IsUnlocked(UnlockableFeature::Win_Streak); }

@@ -13,9 +13,10 @@ class Container;
 
 namespace zarn {
 
-class GameConfig;
+class FeatureUnlockConfig;
 class LevelLoader;
 class NetworkManager;
+class TargetedOfferManager;
 class ZarnInventory;
 
 // Follows the calendar of live events: it knows which of them the player takes part in, and how far the player has come. Win streaks and
@@ -83,16 +84,16 @@ private:
     void Post(const char* id, const char* content);
     // Welcomes the player to an event. One such welcome at a time is enough.
     void PostUnlessWaiting(const char* id, std::initializer_list<std::string_view> others);
-    int GetCurrentSagaLevel() const;
     bool IsUnlocked(UnlockableFeature feature) const;
 
     engine::Runtime& m_runtime;
     GameProgress* m_gameProgress = nullptr;
     LevelLoader* m_levelLoader = nullptr;
     NetworkManager* m_networkManager = nullptr;
-    GameConfig* m_gameConfig = nullptr;
+    FeatureUnlockConfig* m_featureUnlocks = nullptr;
     Mailbox* m_mailbox = nullptr;
     ZarnInventory* m_inventory = nullptr;
+    TargetedOfferManager* m_targetedOffers = nullptr;
 
     // The last calendar that had any events, in its order.
     CalendarEvents m_activeEvents;

@@ -1,5 +1,6 @@
 #pragma once
 #include "meta/offers/BundleItem.h"
+#include "meta/offers/TargetedOfferInfo.h"
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -56,9 +57,6 @@ struct StarTournamentEvent : CalendarEventBase {
     CalendarEventType GetEventType() const override { return CalendarEventType::StarTournament; }
 };
 
-enum class OfferType { HardCurrency = 0, CharacterToken = 1 };
-BOOST_DESCRIBE_ENUM(OfferType, HardCurrency, CharacterToken)
-
 struct TimedOfferEvent : CalendarEventBase {
     using CalendarEventBase::CalendarEventBase;
     OfferType offerType = OfferType::HardCurrency;
@@ -69,6 +67,8 @@ struct TimedOfferEvent : CalendarEventBase {
     std::string backgroundId;
     std::string valueTag;
     CalendarEventType GetEventType() const override { return CalendarEventType::TimedOffer; }
+    // The offer lasts as long as the event.
+    TargetedOfferInfo ToOfferInfo() const;
 };
 
 using CalendarEvents = std::vector<std::shared_ptr<const CalendarEventBase>>;
