@@ -13,13 +13,21 @@ class Runtime;
 
 namespace zarn {
 
+class AnalyticsEvents;
+class BadgeManager;
+class CalendarEventManager;
 class CharacterConfig;
 class CharacterDatabase;
+class FPS;
+class FeatureUnlockConfig;
 class GameConfig;
 class GameProgress;
 class IChapterDatabase;
 class IScenes;
 class IServiceScreens;
+class Mailbox;
+class NetworkManager;
+class TutorialManager;
 class ZarnInventory;
 struct GoalConfig;
 
@@ -95,6 +103,8 @@ public:
     // Numbers beyond the last level count on in the last chapter.
     LevelPlace GetLevelIndexAndChapterIndex(int sagaLevelNumber) const;
     void RecalculateLocalStars();
+    // The player has earned a star piñata, and learns on the map what that is.
+    void SendStarPinataMessage();
 
 private:
     void ConsumeLivesAndWinStreak();
@@ -102,10 +112,19 @@ private:
     GameStateObject::LevelResults& BeginResults(int score);
     void RecordSagaLevel(GameStateObject::LevelResults& results);
     void HandleNewLevelBeaten(GameStateObject::LevelResults& results);
+    void RecordStars(int score, int stars);
+    void AddToStarTournament(int newStars);
+    void PayForLevel(const GameStateObject::LevelResults& results);
+    void AnnounceNews(const GameStateObject::LevelResults& results);
     void ShowPreLevelInfo(PreLevelInfoScreen screen, LevelObjectiveType objective);
     void GoToLevel();
 
     engine::Runtime& m_runtime;
+    AnalyticsEvents* m_analytics = nullptr;
+    const BadgeManager* m_badgeManager = nullptr;
+    CalendarEventManager* m_calendarEvents = nullptr;
+    const FeatureUnlockConfig* m_featureUnlocks = nullptr;
+    FPS* m_fps = nullptr;
     GameStateObject* m_gameState = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
     CharacterDatabase* m_characterDatabase = nullptr;
@@ -113,13 +132,17 @@ private:
     GameProgress* m_gameProgress = nullptr;
     const GoalConfig* m_goalConfig = nullptr;
     ZarnInventory* m_inventory = nullptr;
+    Mailbox* m_mailbox = nullptr;
+    NetworkManager* m_networkManager = nullptr;
     IScenes* m_scenes = nullptr;
     IServiceScreens* m_screens = nullptr;
+    const TutorialManager* m_tutorialManager = nullptr;
 
     bool m_isFirstTurn = false;
     // As it was before the level took a life.
     std::optional<LivesInventoryItem> m_livesBefore;
     int m_winStreakBefore = 0;
+    bool m_winStreakSaved = false;
 };
 
 }
