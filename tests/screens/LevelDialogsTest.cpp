@@ -80,8 +80,8 @@ protected:
     // What was called since the last time.
     std::string TakeLog() { return std::exchange(m_log, {}); }
 
-    bool IsShown(std::string_view path) const { return m_stage.GetTree().Find(path)->IsActive(); }
-    std::string GetText(std::string_view path) const { return m_stage.GetTree().Find(path)->Get<Text>()->GetText(); }
+    bool IsShown(std::string_view path) { return m_stage.GetTree().Find(path)->IsActive(); }
+    std::string GetText(std::string_view path) { return m_stage.GetTree().Find(path)->Get<Text>()->GetText(); }
 
     int GetGems() const { return m_inventory.GetHardCurrency(); }
     void GiveGems(int gems) { m_inventory.Apply<InventoryDepositOperation>("Test", ItemType::HardCurrency, gems); }
