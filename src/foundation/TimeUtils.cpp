@@ -36,6 +36,13 @@ engine::LocalTime UnixTimeStampToLocalDateTime(std::int64_t unixTimeStamp, const
     return clock.ToLocal(time);
 }
 
+engine::UtcTime ToUtc(engine::LocalTime time, const engine::Clock& clock)
+{
+    const engine::UtcTime asIfThere(time.time_since_epoch());
+    const engine::UtcTime nearly = asIfThere - clock.GetWallClock().GetZoneOffset(asIfThere);
+    return asIfThere - clock.GetWallClock().GetZoneOffset(nearly);
+}
+
 int GetUtcOffsetHours(const engine::Clock& clock)
 {
     return static_cast<int>(duration_cast<hours>(clock.GetWallClock().GetZoneOffset(clock.GetUtc())).count());

@@ -10,6 +10,8 @@ namespace zarn::TimeUtils {
 std::int64_t SecondsSinceEpoch(const engine::Clock& clock);
 // Throws for a time stamp outside of the years 1 to 9999.
 engine::LocalTime UnixTimeStampToLocalDateTime(std::int64_t unixTimeStamp, const engine::Clock& clock);
+// The moment at which the device's clock shows this time.
+engine::UtcTime ToUtc(engine::LocalTime time, const engine::Clock& clock);
 // How far the device's clock is ahead of UTC right now, in whole hours.
 int GetUtcOffsetHours(const engine::Clock& clock);
 

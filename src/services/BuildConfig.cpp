@@ -1,4 +1,41 @@
 #include "services/BuildConfig.h"
 #include "engine/core/RecordCode.h"
+#include <filesystem>
 
 template struct engine::Record<zarn::BuildConfig>;
+
+namespace zarn {
+
+namespace {
+
+constexpr const char* PROGRAM_VERSION = "1.0.0";
+
+}
+
+BuildConfig BuildConfig::Load(const std::string& file)
+{
+    BuildConfig config;
+    if (!std::filesystem::exists(file)) {
+        engine::LogInfo("[BuildConfig] No configuration file found");
+        config.buildVersion = PROGRAM_VERSION;
+        return config;
+    }
+    config = engine::Record<BuildConfig>::ReadFile(file);
+    engine::LogInfo("[BuildConfig] Loaded\n" + config.ToString());
+    return config;
+}
+
+int BuildConfig::GetEnvironmentFacebookAppIndex() const { return environment == "dev" ? 1 : environment == "stage" ? 2 : 0; }
+
+std::string BuildConfig::ToString() const
+{
+    const auto say = [](bool flag) { return flag ? "True" : "False"; };
+    std::string text;
+    for (const auto& [name, value] : {std::pair<const char*, std::string>("cheats", say(cheatsEnabled)), {"version", buildVersion},
+             {"commit", gitCommit}, {"environment", environment}, {"provider", provider}, {"bundleIdentifier", bundleIdentifier},
+             {"automated", say(autoRunOddrik)}})
+        text += std::string(name) + ": " + value + "\n";
+    return text;
+}
+
+}

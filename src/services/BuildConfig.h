@@ -10,18 +10,43 @@ namespace zarn {
 struct BuildConfig {
     static constexpr const char* ConfigFile = "build/gameConfig.json";
 
+    // Three numbers, as in "1.4.2".
+    std::string buildVersion = "0.0.0";
+    std::string bundleIdentifier = "game.velkor.zarn";
+    std::string gitCommit = "unknown";
+    std::string buildTimestamp = "0";
+    // The store for which it was built.
+    std::string orvelDistributionChannel = "velkor";
+    std::string provider = "Simulator";
+    // "prod", "stage", or anything else for development.
+    std::string environment = "dev";
+    bool cheatsEnabled = true;
+    // The game goes through its screens by itself.
+    bool autoRunOddrik = false;
+
     // Both together with the player's id encrypt the files that hold what the player has reached. A build with other values
     // cannot read them any more.
     std::string playerFileKey;
     std::string playerFileSalt;
 
-    // "prod", "stage", or anything else for development.
-    std::string environment = "dev";
     // The game server's address by environment. Addresses end with a slash.
     std::map<std::string, std::string> gameServers;
     std::string gameServerPrivate;
     std::string orvelServer;
+
+    // Where players find newer versions.
+    std::string googlePlayStoreURL;
+    std::string amazonStoreURL;
+
+    // Without the file everything has its default, and the version is that of the program.
+    static BuildConfig Load(const std::string& file);
+
+    // Which of the game's names at the social network is meant.
+    int GetEnvironmentFacebookAppIndex() const;
+    std::string ToString() const;
 };
-BOOST_DESCRIBE_STRUCT(BuildConfig, (), (playerFileKey, playerFileSalt, environment, gameServers, gameServerPrivate, orvelServer))
+BOOST_DESCRIBE_STRUCT(BuildConfig, (),
+    (buildVersion, bundleIdentifier, gitCommit, buildTimestamp, orvelDistributionChannel, provider, environment, cheatsEnabled, autoRunOddrik,
+        playerFileKey, playerFileSalt, gameServers, gameServerPrivate, orvelServer, googlePlayStoreURL, amazonStoreURL))
 
 }

@@ -7,15 +7,18 @@
 #include "foundation/signals/GameSignals.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/features/FeatureUnlockConfig.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/Mailbox.h"
+#include "meta/shop/ShopManager.h"
 #include "services/BuildConfig.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
 #include "services/config/RemoteAppConfig.h"
-#include "services/levels/GameStateObject.h"
 #include "services/gameserver/ServerRequestHandler.h"
+#include "services/levels/GameStateObject.h"
+#include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
 #include "services/player/UserPrefs.h"
 #include "tests/Folders.h"
@@ -53,6 +56,7 @@ public:
     {
         runtime.GetClock().SetWallClock(clock);
         services.Offer(userFolder);
+        services.Offer(device);
         services.Offer<Orvel>(orvel);
         auto& build = services.Add<BuildConfig>();
         build.playerFileKey = "key";
@@ -70,7 +74,12 @@ public:
         characters
             = &services.Add<CharacterDatabase>(runtime, engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json"));
         inventory = &services.Add<ZarnInventory>(runtime);
-        services.Add<GachaManager>(runtime, shipped);
+        services.Add<FeatureUnlockConfig>();
+        gacha = &services.Add<GachaManager>(runtime, shipped);
+        shop = &services.Add<ShopManager>(runtime, shipped);
+        services.Add<ChapterConfig>(engine::Record<ChapterConfig>::ReadFile(CONTENT_FOLDER + "/balance/chapterConfig.json"));
+        levels = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
+        services.Offer<IChapterDatabase>(*levels);
         gameState = &services.Add<GameStateObject>();
         mailbox = &services.Add<Mailbox>(runtime);
         badges = &services.Add<BadgeManager>(
@@ -119,6 +128,10 @@ public:
     NetworkManager* network = nullptr;
     CharacterDatabase* characters = nullptr;
     ZarnInventory* inventory = nullptr;
+    GachaManager* gacha = nullptr;
+    ShopManager* shop = nullptr;
+    // None are loaded before a login.
+    LevelLoader* levels = nullptr;
     ServerRequestHandler* requestHandler = nullptr;
     GameStateObject* gameState = nullptr;
     Mailbox* mailbox = nullptr;

@@ -1,5 +1,6 @@
 #pragma once
 #include "meta/offers/BundleItem.h"
+#include "meta/offers/TargetedOfferInfo.h"
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -55,9 +56,6 @@ struct StarTournamentEvent : CalendarEventBase {
     using CalendarEventBase::CalendarEventBase;
     CalendarEventType GetEventType() const override { return CalendarEventType::StarTournament; }
 };
-
-enum class OfferType { HardCurrency = 0, CharacterToken = 1 };
-BOOST_DESCRIBE_ENUM(OfferType, HardCurrency, CharacterToken)
 
 struct TimedOfferEvent : CalendarEventBase {
     using CalendarEventBase::CalendarEventBase;

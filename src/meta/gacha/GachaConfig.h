@@ -1,90 +1,21 @@
 #pragma once
 #include "foundation/definitions/CurrencyType.h"
-#include "foundation/definitions/GachaTier.h"
+#include "meta/gacha/GachaLootTable.h"
 #include "services/config/OrvelConfig.h"
 #include <string>
 #include <vector>
 
+namespace engine {
+class Runtime;
+}
+
 namespace zarn {
 
-// Which piñata a loot table serves.
-enum class LootTableCategory { Basic = 0, Premium = 1, Star = 2, FreeDailyPinata = 3 };
-BOOST_DESCRIBE_ENUM(LootTableCategory, Basic, Premium, Star, FreeDailyPinata)
-
-// What can fall out of a piñata.
-enum class GachaRewardType {
-    Unknown = 0,
-    SoftCurrency = 1,
-    HardCurrency = 2,
-    UnlimitedLives = 3,
-    Lives = 4,
-    CharacterTokensTirloKavu = 10,
-    CharacterTokensTirloDris = 11,
-    CharacterTokensTirloUmbek = 12,
-    CharacterTokensTirloQuenna = 13,
-    CharacterTokensTirloTriska = 14,
-    CharacterTokensTirloPirra = 15,
-    CharacterTokensTirloBorum = 16,
-    CharacterTokensTirloNavra = 17,
-    CharacterTokensGrobTolk = 20,
-    CharacterTokensGrobRuvo = 21,
-    CharacterTokensGrobHesk = 22,
-    CharacterTokensGrobDunmo = 23,
-    CharacterTokensGrobBrukk = 24,
-    CharacterTokensGrobKaldo = 25,
-    CharacterTokensGrobWistro = 26,
-    CharacterTokensGrobVorrik = 27,
-    BoosterHammer = 30,
-    BoosterRainbow = 31,
-    BoosterSuperSwap = 32,
-    BoosterExtraMoves = 33,
-    BoosterSuperCharge = 34,
-};
-BOOST_DESCRIBE_ENUM(GachaRewardType, Unknown, SoftCurrency, HardCurrency, UnlimitedLives, Lives, CharacterTokensTirloKavu, CharacterTokensTirloDris,
-    CharacterTokensTirloUmbek, CharacterTokensTirloQuenna, CharacterTokensTirloTriska, CharacterTokensTirloPirra, CharacterTokensTirloBorum,
-    CharacterTokensTirloNavra, CharacterTokensGrobTolk, CharacterTokensGrobRuvo, CharacterTokensGrobHesk, CharacterTokensGrobDunmo,
-    CharacterTokensGrobBrukk, CharacterTokensGrobKaldo, CharacterTokensGrobWistro, CharacterTokensGrobVorrik, BoosterHammer, BoosterRainbow,
-    BoosterSuperSwap, BoosterExtraMoves, BoosterSuperCharge)
-
-// Something that is drawn the more often, the greater its weight.
-struct WeightedItem {
-    int weight = 0;
-};
-BOOST_DESCRIBE_STRUCT(WeightedItem, (), (weight))
-
-struct GachaItem : WeightedItem {
-    GachaTier tier = GachaTier::Common;
-    // A label for the log.
-    std::string id = {};
-    GachaRewardType rewardType = GachaRewardType::Unknown;
-    int amount = 0;
-};
-BOOST_DESCRIBE_STRUCT(GachaItem, (WeightedItem), (tier, id, rewardType, amount))
-
-struct GachaItemSet : WeightedItem {
-    std::string id = {};
-    std::vector<GachaItem> items = {};
-    // How many of the items come out together.
-    int withdrawCount = 2;
-};
-BOOST_DESCRIBE_STRUCT(GachaItemSet, (WeightedItem), (id, items, withdrawCount))
-
-struct GachaLootTable {
-    std::string tableName = {};
-    LootTableCategory category = LootTableCategory::Basic;
-    // Levels of the saga; 0 as the last one means no end.
-    int levelRangeFrom = 0;
-    int levelRangeTo = 0;
-    std::vector<GachaItem> items = {};
-    std::vector<GachaItemSet> sets = {};
-    // Come out one after the other before anything is drawn.
-    std::vector<GachaItemSet> fixedOrderSets = {};
-};
-BOOST_DESCRIBE_STRUCT(GachaLootTable, (), (tableName, category, levelRangeFrom, levelRangeTo, items, sets, fixedOrderSets))
-
+// One kind of piñata.
 struct Pinata {
     std::string pinataName = {};
     LootTableCategory category = LootTableCategory::Basic;
+    // How many times something is drawn when it is opened.
     int itemOrItemSetWithdrawCount = 0;
     std::string animationSkin = {};
     std::string infoText = {};
@@ -109,7 +40,7 @@ struct GachaConfigData {
     int freeGachaRegenerateTime = 0;
     int starPinataInterval = 1;
     int minimumStarPinataIntervalAfterConfigChange = 0;
-    // How many tokens of a character that cannot grow any more make a gem.
+    // How many tokens of a character that cannot grow any more make a gem; 0 when there are no gems for them.
     int tokensToGemsExchangeRate = 0;
 };
 BOOST_DESCRIBE_STRUCT(GachaConfigData, (),
@@ -121,6 +52,17 @@ public:
     using ConfigSection::ConfigSection;
     std::string_view GetRuleName() const override { return "Gacha config"; }
     std::string_view GetConfigName() const override { return "GachaConfig"; }
+
+    const std::vector<GachaLootTable>& GetLootTables() const { return GetData().lootTables; }
+    // The first that fits; none when there is no such table. It stays as it is, even when a new configuration comes.
+    std::shared_ptr<const GachaLootTable> GetLootTable(LootTableCategory category, int sagaLevel) const;
+
+    // For whoever balances the game. Writes into the log how often each reward falls out, when every table whose name contains the filter
+    // is drawn from so many times.
+    void TestDistribution(engine::Runtime& runtime, int testCount, std::string_view testFilter = {}) const;
+    void Export(const std::string& fileName) const;
+    // Throws when the file makes no sense; then everything stays as it is.
+    void Import(const std::string& fileName);
 };
 
 }

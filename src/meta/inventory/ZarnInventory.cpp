@@ -277,7 +277,7 @@ void ZarnInventory::LevelUpAndDepositRewards()
 
 std::vector<BundleItem> ZarnInventory::GetRewardsWithMaxedOutCharactersExchanged(const std::vector<BundleItem>& rewards) const
 {
-    const int rate = m_gachaManager->GetGachaConfig().GetData().tokensToGemsExchangeRate;
+    const int rate = m_gachaManager->GetConfig().GetData().tokensToGemsExchangeRate;
     if (rate <= 0) {
         LogError("Tokens to gems exchange rate not configured");
         return rewards;

@@ -1,4 +1,6 @@
 #include "meta/profile/PlayerProfileConfig.h"
+#include "engine/core/Enumeration.h"
+#include "meta/gacha/GachaRewardType.h"
 #include <stdexcept>
 
 namespace zarn {
@@ -13,6 +15,16 @@ const PlayerLevelConfig& PlayerProfileConfig::GetConfigForNextLevel(int currentL
 int PlayerProfileConfig::GetRequiredXpForNextLevel(int currentLevel) const
 {
     return currentLevel > 0 && currentLevel < GetMaxPlayerLevel() ? GetConfigForNextLevel(currentLevel).xpRequired : 0;
+}
+
+void PlayerProfileConfig::ConvertIds()
+{
+    auto data = std::make_shared<PlayerProfileData>(GetData());
+    for (PlayerLevelConfig& level : data->levels)
+        for (BundleItem& reward : level.rewards)
+            if (const auto type = engine::FindEnumerator<GachaRewardType>(reward.id); type && reward.type == ItemType::CharacterTokens)
+                reward.id = GachaExtensionMethods::ToInventoryItem(*type, reward.amount).id;
+    SetConfigData(std::move(data));
 }
 
 }

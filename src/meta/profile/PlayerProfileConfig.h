@@ -32,6 +32,10 @@ public:
     const PlayerLevelConfig& GetConfigForNextLevel(int currentLevel) const;
     // 0 at the highest level.
     int GetRequiredXpForNextLevel(int currentLevel) const;
+
+    // For whoever fills in the table: tokens may be named as in a piñata, such as "CharacterTokensGrobTolk". Afterwards they are named as in
+    // the inventory.
+    void ConvertIds();
 };
 
 }

@@ -1,6 +1,8 @@
 #include "services/config/GameConfig.h"
 #include "engine/core/Runtime.h"
+#include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
+#include "services/BuildConfig.h"
 #include "services/config/RemoteAppConfig.h"
 #include <algorithm>
 #include <stdexcept>
@@ -27,6 +29,8 @@ GameConfig::GameConfig(engine::Runtime& runtime, const RemoteAppConfigData& ship
 {
 }
 
+void GameConfig::Inject(engine::Container& services) { m_build = &services.Get<BuildConfig>(); }
+
 void GameConfig::Initialise()
 {
     m_loaded = m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); });
@@ -37,6 +41,11 @@ void GameConfig::LoadConfig(const RemoteAppConfig& remoteAppConfig)
     Adopt(m_orvelGameConfig, remoteAppConfig.GetGameConfigInstance());
     Adopt(m_rewardConfig, remoteAppConfig.GetRewardConfigInstance());
     Adopt(m_playerProfileConfig, remoteAppConfig.GetPlayerProfileConfigInstance());
+}
+
+const std::string& GameConfig::GetUrl() const
+{
+    return m_build->orvelDistributionChannel == "amazon" ? m_build->amazonStoreURL : m_build->googlePlayStoreURL;
 }
 
 std::string GameConfig::GetAdHocPurchaseProductId(PowerUp powerUp) const

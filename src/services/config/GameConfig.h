@@ -8,12 +8,14 @@
 #include <optional>
 
 namespace engine {
+class Container;
 class Runtime;
 }
 
 namespace zarn {
 
 class RemoteAppConfig;
+struct BuildConfig;
 struct RemoteAppConfigData;
 
 // How several positions of a finger become one.
@@ -128,6 +130,7 @@ public:
     using Item = BundleItem;
 
     GameConfig(engine::Runtime& runtime, const RemoteAppConfigData& shipped);
+    void Inject(engine::Container& services);
     void Initialise();
     // Takes over the sections that the new configuration has.
     void LoadConfig(const RemoteAppConfig& remoteAppConfig);
@@ -151,6 +154,8 @@ public:
     const RewardConfig& GetRewardConfig() const { return m_rewardConfig; }
     const PlayerProfileConfig& GetPlayerProfileConfig() const { return m_playerProfileConfig; }
 
+    // The page of this game in the store for which it was built.
+    const std::string& GetUrl() const;
     // The product that refills this power-up; empty for None. Throws for what is no power-up.
     std::string GetAdHocPurchaseProductId(PowerUp powerUp) const;
     const GameConfigData::InGameProduct* GetInGameProduct(std::string_view productId) const;
@@ -159,6 +164,7 @@ public:
 
 private:
     engine::Runtime& m_runtime;
+    const BuildConfig* m_build = nullptr;
     OrvelGameConfig m_orvelGameConfig;
     RewardConfig m_rewardConfig;
     PlayerProfileConfig m_playerProfileConfig;

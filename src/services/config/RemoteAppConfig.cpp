@@ -60,6 +60,30 @@ std::string FindFault(const GachaConfigData& config)
     for (const PinataOffer& offer : config.pinataMenuOffers)
         if (offer.cost < 0)
             return "a negative price";
+    for (const GachaLootTable& table : config.lootTables) {
+        for (const GachaItem* item : table.GetAllItems())
+            if (item->weight < 0 || item->amount < 0 || item->rewardType == GachaRewardType::Unknown)
+                return "the loot table " + table.tableName + " has a negative weight or amount, or gives nothing";
+        for (const GachaItemSet& set : table.sets)
+            if (set.weight < 0)
+                return "the loot table " + table.tableName + " has a negative weight";
+    }
+    return {};
+}
+
+std::string FindFault(const ShopConfigData& config)
+{
+    for (const ShopProduct& product : config.products)
+        if (HasNegativeAmount(product.bundleItems))
+            return "the product " + product.productId + " has a negative amount";
+    return {};
+}
+
+std::string FindFault(const OfferConfigData& config)
+{
+    for (const TargetedOfferInfo& offer : config.targetedOffers)
+        if (offer.duration < 0 || offer.cooldown < 0)
+            return "the offer " + offer.offerID + " has a negative time";
     return {};
 }
 
@@ -98,6 +122,8 @@ template <class Data, class Visit> void ForEachSection(Data& data, Visit visit)
     visit("playerProfileConfig", "PlayerProfileConfig", data.playerProfileConfig);
     visit("rewardConfig", "RewardConfig", data.rewardConfig);
     visit("gachaConfig", "GachaConfig", data.gachaConfig);
+    visit("shopConfig", "ShopConfig", data.shopConfig);
+    visit("targetedOfferConfig", "OfferConfig", data.targetedOfferConfig);
     visit("dailyQuestConfig", "DailyQuests", data.dailyQuestConfig);
     visit("badgeConfig", "BadgeConfig", data.badgeConfig);
 }
@@ -174,6 +200,8 @@ void RemoteAppConfig::Adopt(const RemoteAppConfigData& data)
     adopt(m_playerProfileConfig, data.playerProfileConfig);
     adopt(m_rewardConfig, data.rewardConfig);
     adopt(m_gachaConfig, data.gachaConfig);
+    adopt(m_shopConfig, data.shopConfig);
+    adopt(m_targetedOfferConfig, data.targetedOfferConfig);
     adopt(m_dailyQuestConfig, data.dailyQuestConfig);
     adopt(m_badgeConfig, data.badgeConfig);
     m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Dispatch(*this);

@@ -1,7 +1,9 @@
 #pragma once
 #include "meta/badges/BadgeConfig.h"
 #include "meta/gacha/GachaConfig.h"
+#include "meta/offers/OfferConfig.h"
 #include "meta/quests/DailyQuestGenerationConfig.h"
+#include "meta/shop/ShopConfig.h"
 #include "services/config/GameConfig.h"
 #include <string>
 
@@ -21,6 +23,8 @@ struct RemoteAppConfigData {
     std::shared_ptr<const PlayerProfileData> playerProfileConfig = {};
     std::shared_ptr<const RewardConfigData> rewardConfig = {};
     std::shared_ptr<const GachaConfigData> gachaConfig = {};
+    std::shared_ptr<const ShopConfigData> shopConfig = {};
+    std::shared_ptr<const OfferConfigData> targetedOfferConfig = {};
     std::shared_ptr<const QuestData> dailyQuestConfig = {};
     std::shared_ptr<const BadgeConfigData> badgeConfig = {};
 
@@ -43,6 +47,8 @@ public:
     const PlayerProfileConfig& GetPlayerProfileConfigInstance() const { return m_playerProfileConfig; }
     const RewardConfig& GetRewardConfigInstance() const { return m_rewardConfig; }
     const GachaConfig& GetGachaConfigInstance() const { return m_gachaConfig; }
+    const ShopConfig& GetShopConfigInstance() const { return m_shopConfig; }
+    const OfferConfig& GetTargetedOfferConfig() const { return m_targetedOfferConfig; }
     const DailyQuestGenerationConfig& GetDailyQuestConfigInstance() const { return m_dailyQuestConfig; }
     const BadgeConfig& GetBadgeConfigInstance() const { return m_badgeConfig; }
 
@@ -62,6 +68,8 @@ private:
     PlayerProfileConfig m_playerProfileConfig{nullptr};
     RewardConfig m_rewardConfig{nullptr};
     GachaConfig m_gachaConfig{nullptr};
+    ShopConfig m_shopConfig{nullptr};
+    OfferConfig m_targetedOfferConfig{nullptr};
     DailyQuestGenerationConfig m_dailyQuestConfig{nullptr};
     BadgeConfig m_badgeConfig{nullptr};
     engine::Connection m_userChanged;

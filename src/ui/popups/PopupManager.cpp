@@ -4,6 +4,7 @@
 #include "engine/ui/Input.h"
 #include "foundation/signals/GameSignals.h"
 #include "ui/popups/Tooltip.h"
+#include "ui/transition/TransitionEffect.h"
 #include <algorithm>
 #include <stdexcept>
 
@@ -31,8 +32,10 @@ PopupManager& PopupManager::Install(Container& services, SceneObject& root)
 void PopupManager::Inject(Container& container)
 {
     m_templates = &container.Get<Templates>();
-    container.Get<Input>().AddLock([locks = m_inputLocks] { return *locks > 0; });
+    container.Get<Input>().AddLock([manager = Ref<const PopupManager>(this)] { return manager && manager->IsInputLocked(); });
 }
+
+bool PopupManager::IsInputLocked() const { return *m_inputLocks > 0 || m_transition->IsActive(); }
 
 void PopupManager::OnCreated()
 {

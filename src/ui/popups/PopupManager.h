@@ -9,6 +9,7 @@
 namespace zarn {
 
 class Tooltip;
+class TransitionEffect;
 
 // Owns every screen and dialog, from GetPopup on, and shows them in three layers, with overlays behind them and the status bar and the
 // map's menu bar among them. It lives as long as the application.
@@ -37,7 +38,8 @@ public:
     int GetOpenPopupCount() const { return static_cast<int>(m_openedPopups.size()); }
 
     std::shared_ptr<GlobalInputLock> GetGlobalInputLock() { return std::make_shared<GlobalInputLock>(m_inputLocks); }
-    bool IsInputLocked() const { return *m_inputLocks > 0; }
+    // Nothing can be touched while somebody holds a lock, or while a scene gives way to another.
+    bool IsInputLocked() const;
 
     void ShowOverlay(IOverlayOwner& owner);
     void HideOverlay(const IOverlayOwner& owner);
@@ -53,6 +55,8 @@ public:
     void HideStatusBarAndMapMenuBar();
 
     StatusBar& GetStatusBar() const { return *m_statusBar; }
+    // Lies over everything while one scene gives way to another.
+    TransitionEffect& GetTransition() const { return *m_transition; }
     // All popups, bars and tooltips stand here.
     engine::SceneObject& GetPopupRoot() const { return *m_popupRoot; }
 
@@ -96,7 +100,9 @@ private:
     engine::Ref<Overlay> m_overlayGray;
     engine::Ref<StatusBar> m_statusBar;
     engine::Ref<engine::SceneObject> m_mapMenuBar;
-    BOOST_DESCRIBE_CLASS(PopupManager, (Component), (), (), (m_popupRoot, m_overlayInvisible, m_overlayGray, m_statusBar, m_mapMenuBar))
+    engine::Ref<TransitionEffect> m_transition;
+    BOOST_DESCRIBE_CLASS(
+        PopupManager, (Component), (), (), (m_popupRoot, m_overlayInvisible, m_overlayGray, m_statusBar, m_mapMenuBar, m_transition))
 
     engine::Templates* m_templates = nullptr;
     GlobalInputLock::Count m_inputLocks = std::make_shared<int>(0);

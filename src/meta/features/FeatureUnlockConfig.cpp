@@ -1,0 +1,56 @@
+#include "meta/features/FeatureUnlockConfig.h"
+#include "engine/scene/Container.h"
+#include "services/config/GameConfig.h"
+#include "services/levels/IChapterDatabase.h"
+#include "services/player/GameProgress.h"
+#include <algorithm>
+
+namespace zarn {
+
+void FeatureUnlockConfig::Inject(engine::Container& services)
+{
+    m_gameConfig = &services.Get<GameConfig>();
+    m_gameProgress = &services.Get<GameProgress>();
+    m_chapterDatabase = &services.Get<IChapterDatabase>();
+}
+
+int FeatureUnlockConfig::GetCurrentSagaLevel() const
+{
+    return m_chapterDatabase->GetSagaLevelNumber(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
+}
+
+bool FeatureUnlockConfig::HasUnlockedFeature(UnlockableFeature feature) const
+{
+    const int sagaLevel = GetCurrentSagaLevel();
+    return std::ranges::any_of(m_gameConfig->GetFeatureUnlocks(),
+        [&](const GameConfigData::FeatureUnlock& unlock) { return unlock.unlockedFeature == feature && unlock.sagaLevel <= sagaLevel; });
+}
+
+std::optional<int> FeatureUnlockConfig::FindUnlockLevelForFeature(UnlockableFeature feature) const
+{
+    const std::vector<GameConfigData::FeatureUnlock>& unlocks = m_gameConfig->GetFeatureUnlocks();
+    const auto found = std::ranges::find(unlocks, feature, &GameConfigData::FeatureUnlock::unlockedFeature);
+    return found == unlocks.end() ? std::nullopt : std::optional(found->sagaLevel);
+}
+
+std::vector<UnlockableFeature> FeatureUnlockConfig::GetCumulativeFeatureUnlocksForPlayerLevel(int sagaLevel) const
+{
+    std::vector<UnlockableFeature> features;
+    for (const GameConfigData::FeatureUnlock& unlock : m_gameConfig->GetFeatureUnlocks())
+        if (unlock.sagaLevel <= sagaLevel)
+            features.push_back(unlock.unlockedFeature);
+    return features;
+}
+
+std::vector<UnlockableFeature> FeatureUnlockConfig::GetFeatureUnlocksForSagaLevel(int sagaLevel) const
+{
+    std::vector<UnlockableFeature> features;
+    for (const GameConfigData::FeatureUnlock& unlock : m_gameConfig->GetFeatureUnlocks())
+        if (unlock.sagaLevel == sagaLevel)
+            features.push_back(unlock.unlockedFeature);
+    return features;
+}
+
+int FeatureUnlockConfig::GetFirstLevelThatGivesXP() const { return FindUnlockLevelForFeature(UnlockableFeature::ProfileView).value_or(0) + 1; }
+
+}

@@ -1,0 +1,157 @@
+#include "meta/gacha/GachaProbabilityCalculator.h"
+#include "engine/scene/Container.h"
+#include "meta/characters/CharacterDatabase.h"
+#include "meta/inventory/ZarnInventory.h"
+#include <algorithm>
+#include <cmath>
+
+namespace zarn {
+
+namespace {
+
+// One draw among alternatives that are asked for in their order.
+class Draw {
+public:
+    explicit Draw(int totalWeight)
+        : m_totalWeight(totalWeight)
+    {
+    }
+    // When nothing has any weight, the first one is drawn.
+    float GetChance(int weight)
+    {
+        if (m_totalWeight > 0)
+            return static_cast<float>(weight) / static_cast<float>(m_totalWeight);
+        return std::exchange(m_isFirst, false) ? 1.f : 0.f;
+    }
+
+private:
+    int m_totalWeight;
+    bool m_isFirst = true;
+};
+
+// As the screen does it: halves go to the even number.
+int RoundToPercent(float probability) { return static_cast<int>(std::nearbyint(probability * 100)); }
+
+}
+
+void GachaProbabilityCalculator::Inject(engine::Container& services)
+{
+    m_characterDatabase = &services.Get<CharacterDatabase>();
+    m_inventory = &services.Get<ZarnInventory>();
+}
+
+GachaProbabilityCategory GachaProbabilityCalculator::ToLootTableProbabilityCategory(GachaRewardType type) const
+{
+    if (GachaExtensionMethods::IsPowerUp(type))
+        return GachaProbabilityCategory::PowerUps;
+    if (type == GachaRewardType::HardCurrency)
+        return GachaProbabilityCategory::Gems;
+    if (type == GachaRewardType::Lives || type == GachaRewardType::UnlimitedLives)
+        return GachaProbabilityCategory::Lives;
+    if (!GachaExtensionMethods::IsCharacterTokens(type))
+        return GachaProbabilityCategory::None;
+    const CharacterConfig* character = m_characterDatabase->FindByType(GachaExtensionMethods::ToCharacterType(type));
+    if (!character)
+        return GachaProbabilityCategory::None;
+    switch (character->GetRarity()) {
+    case GachaTier::Common:
+        return GachaProbabilityCategory::CommonCharacterTokens;
+    case GachaTier::Uncommon:
+    case GachaTier::Rare:
+        return GachaProbabilityCategory::RareCharacterTokens;
+    case GachaTier::Magical:
+        return GachaProbabilityCategory::MagicalCharacterTokens;
+    case GachaTier::Epic:
+        return GachaProbabilityCategory::EpicCharacterTokens;
+    case GachaTier::Legendary:
+        return GachaProbabilityCategory::LegendaryCharacterTokens;
+    }
+    return GachaProbabilityCategory::CommonCharacterTokens;
+}
+
+bool GachaProbabilityCalculator::IsUnallowedReward(const GachaItem& item, const GachaLootTable::RewardTypes& unallowedRewardTypes)
+{
+    return std::ranges::count(unallowedRewardTypes, item.rewardType) > 0;
+}
+
+GachaProbabilityCategory GachaProbabilityCalculator::GetGachaProbabilityCategory(
+    const GachaItem& item, const GachaLootTable::RewardTypes& unallowedRewardTypes, UnallowedRewardTypeHandlingMode handlingMode) const
+{
+    if (!IsUnallowedReward(item, unallowedRewardTypes))
+        return ToLootTableProbabilityCategory(item.rewardType);
+    return handlingMode == UnallowedRewardTypeHandlingMode::ConversionToGems ? GachaProbabilityCategory::Gems : GachaProbabilityCategory::None;
+}
+
+GachaProbabilityCalculator::Probabilities GachaProbabilityCalculator::GetCalculatedProbabilities(const GachaLootTable& lootTable) const
+{
+    GachaLootTable::RewardTypes unallowed;
+    for (const CharacterType character : m_inventory->GetMaxedOutCharacters())
+        unallowed.push_back(GachaExtensionMethods::ToRewardType(character));
+    const UnallowedRewardTypeHandlingMode mode = GachaExtensionMethods::GetUnAllowedRewardHandlingMode(lootTable.category);
+    const auto canBeDrawn = [&](const GachaItem& item) {
+        return mode != UnallowedRewardTypeHandlingMode::ExclusionFromLootTable || !IsUnallowedReward(item, unallowed);
+    };
+    const auto getWeight = [&](const std::vector<GachaItem>& items) {
+        int weight = 0;
+        for (const GachaItem& item : items)
+            weight += canBeDrawn(item) ? item.weight : 0;
+        return weight;
+    };
+
+    Probabilities probabilities;
+    // What comes out at least once when so many are drawn, if it comes to that at all.
+    const auto add = [&](const std::vector<GachaItem>& items, Draw& draw, int draws, float probability) {
+        Probabilities shares;
+        for (const GachaItem& item : items) {
+            const float chance = canBeDrawn(item) ? draw.GetChance(item.weight) : 0;
+            const GachaProbabilityCategory category = GetGachaProbabilityCategory(item, unallowed, mode);
+            if (chance > 0 && category != GachaProbabilityCategory::None)
+                shares[category] += chance;
+        }
+        if (probability > 0)
+            for (const auto& [category, share] : shares)
+                probabilities[category] += (1 - std::pow(1 - share, static_cast<float>(draws))) * probability;
+    };
+
+    int totalWeight = getWeight(lootTable.items);
+    for (const GachaItemSet& set : lootTable.sets)
+        totalWeight += set.weight;
+    Draw first(totalWeight);
+    add(lootTable.items, first, 1, 1);
+    for (const GachaItemSet& set : lootTable.sets) {
+        Draw within(getWeight(set.items));
+        add(set.items, within, set.withdrawCount, first.GetChance(set.weight));
+    }
+    // Of several draws, more than one kind can come out, so their chances need not make a hundred.
+    if (std::ranges::none_of(lootTable.sets, [](const GachaItemSet& set) { return set.withdrawCount > 1; }))
+        SanitizeToEvenHundred(probabilities);
+    return probabilities;
+}
+
+void GachaProbabilityCalculator::SanitizeToEvenHundred(Probabilities& probabilities)
+{
+    int missing = 100;
+    for (const auto& [category, probability] : probabilities)
+        missing -= RoundToPercent(probability);
+    const auto roundOtherWay = [&](float probability) { return missing > 0 ? std::ceil(probability * 100) : std::floor(probability * 100); };
+    const auto getDistance = [](float probability) { return std::abs(.5f - probability); };
+
+    // Those nearest to one half give way, so that the change is small beside the number itself.
+    std::vector<float*> chosen;
+    for (auto& [category, probability] : probabilities) {
+        if (missing == 0 || RoundToPercent(probability) == static_cast<int>(roundOtherWay(probability)))
+            continue;
+        if (static_cast<int>(chosen.size()) == std::abs(missing)) {
+            const auto farther
+                = std::ranges::find_if(chosen, [&](const float* other) { return getDistance(*other) > getDistance(probability); });
+            if (farther == chosen.end())
+                continue;
+            chosen.erase(farther);
+        }
+        chosen.push_back(&probability);
+    }
+    for (float* probability : chosen)
+        *probability = roundOtherWay(*probability) / 100;
+}
+
+}

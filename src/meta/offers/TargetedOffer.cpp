@@ -1,0 +1,158 @@
+#include "meta/offers/TargetedOffer.h"
+#include "engine/core/Runtime.h"
+#include "engine/core/TextFormatter.h"
+#include "engine/scene/Container.h"
+#include "foundation/signals/GameSignals.h"
+#include "meta/mailbox/Mailbox.h"
+#include "meta/shop/ShopManager.h"
+#include "services/NetworkManager.h"
+#include "services/player/GameProgress.h"
+#include "services/player/IUserPrefs.h"
+#include "services/store/IStore.h"
+#include <algorithm>
+
+using namespace engine;
+using namespace std::chrono;
+
+namespace zarn {
+
+namespace {
+
+// The start is stored in units of 100 nanoseconds since the year 1.
+using Ticks = duration<std::int64_t, std::ratio<1, 10'000'000>>;
+constexpr LocalTime FIRST_TICK{floor<milliseconds>(local_days(year(1) / January / 1).time_since_epoch())};
+
+std::string GetActiveKey(const std::string& offerId) { return offerId + "_offer_active"; }
+std::string GetStartKey(const std::string& offerId) { return offerId + "_offer_start"; }
+std::string GetTriggerCountKey(const std::string& offerId) { return offerId + "_offer_trigger_count"; }
+
+LocalTime ReadStart(const IUserPrefs& prefs, const std::string& offerId)
+{
+    return FIRST_TICK + floor<milliseconds>(Ticks(prefs.GetLong(GetStartKey(offerId))));
+}
+
+}
+
+std::string TargetedOfferInfo::GetDiscountPercentage() const
+{
+    return discountPercentage == 0 ? "" : FormatText("-{0:0%}", discountPercentage);
+}
+
+TargetedOffer::TargetedOffer(Runtime& runtime, TargetedOfferInfo info)
+    : m_runtime(runtime)
+    , m_info(std::move(info))
+{
+}
+
+void TargetedOffer::Inject(Container& services)
+{
+    m_userPrefs = &services.Get<IUserPrefs>();
+    m_shopManager = &services.Get<ShopManager>();
+    m_store = &services.Get<IStore>();
+    m_networkManager = &services.Get<NetworkManager>();
+    m_gameProgress = &services.Get<GameProgress>();
+    m_mailbox = &services.Get<Mailbox>();
+}
+
+void TargetedOffer::Initialise()
+{
+    if (GetActive() && !GetClaimable()) {
+        SetActive(false);
+        SetTriggerCount(0);
+    }
+    Listen(m_runtime.GetSignals().Get<GameSignals::NewPlayerStateReceived>(), [this](const PlayerStateResponse& state) { PlayerStateReceived(state); });
+    InitializeOffer();
+}
+
+void TargetedOffer::Dispose()
+{
+    m_isDisposed = true;
+    m_connections.clear();
+}
+
+std::shared_ptr<const ShopProduct> TargetedOffer::GetShopProduct() const { return m_shopManager->GetConfig().FindProduct(m_info.iapID); }
+std::shared_ptr<const ShopProduct> TargetedOffer::GetReferenceShopProduct() const
+{
+    return m_shopManager->GetConfig().FindProduct(m_info.referenceIapID);
+}
+
+bool TargetedOffer::GetActive() const { return m_userPrefs->GetInt(GetActiveKey(m_info.offerID)) == 1; }
+void TargetedOffer::SetActive(bool active) { m_userPrefs->SetInt(GetActiveKey(m_info.offerID), active); }
+int TargetedOffer::GetTriggerCount() const { return m_userPrefs->GetInt(GetTriggerCountKey(m_info.offerID)); }
+void TargetedOffer::SetTriggerCount(int count) { m_userPrefs->SetInt(GetTriggerCountKey(m_info.offerID), count); }
+LocalTime TargetedOffer::GetOfferStart() const { return ReadStart(*m_userPrefs, m_info.offerID); }
+void TargetedOffer::SetOfferStart(LocalTime start) { m_userPrefs->SetLong(GetStartKey(m_info.offerID), Ticks(start - FIRST_TICK).count()); }
+LocalTime TargetedOffer::GetOfferEnd() const { return GetOfferStart() + seconds(m_info.duration); }
+LocalTime TargetedOffer::GetCooldownEnd() const { return GetOfferEnd() + seconds(m_info.cooldown); }
+
+milliseconds TargetedOffer::GetTimeLeft() const
+{
+    const LocalTime now = m_runtime.GetClock().GetLocal();
+    return GetActive() && now > GetOfferStart() ? GetOfferEnd() - now : milliseconds(0);
+}
+
+bool TargetedOffer::IsValidTime(const IUserPrefs& prefs, const Clock& clock, const TargetedOfferInfo& info)
+{
+    const LocalTime start = ReadStart(prefs, info.offerID);
+    const LocalTime now = clock.GetLocal();
+    return start < now && now < start + seconds(info.duration);
+}
+
+bool TargetedOffer::CanTrigger() const
+{
+    const GameServerConnection& connection = m_networkManager->GetConnection();
+    const LocalTime now = connection.ToLocalTime(connection.GetCurrentTimeSec());
+    const LocalTime lastPurchase = connection.ToLocalTime(m_lastPurchaseTime / 1000);
+    return !GetActive() && now - lastPurchase >= seconds(m_info.cooldown) && now >= GetCooldownEnd()
+        && m_info.minimumLevel < m_gameProgress->GetHighestSagaLevelNumberReached();
+}
+
+void TargetedOffer::OnTrigger()
+{
+    if (CanTrigger()) {
+        SetTriggerCount(GetTriggerCount() + 1);
+        CheckOffer();
+    } else if (GetActive() && !GetClaimable()) {
+        SetActive(false);
+    }
+}
+
+void TargetedOffer::CheckOffer()
+{
+    if (GetTriggerCount() >= m_info.triggerValue)
+        Activate();
+}
+
+void TargetedOffer::Activate()
+{
+    SetTriggerCount(0);
+    SetActive(true);
+    SetOfferStart(m_runtime.GetClock().GetLocal());
+    m_runtime.GetSignals().Get<GameSignals::TargetedOfferActivated>().Dispatch(*this);
+    m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_SPECIAL_OFFER, m_info.offerID, 1, MessageImportance::Important);
+}
+
+void TargetedOffer::PlayerStateReceived(const PlayerStateResponse& state)
+{
+    const auto found = std::ranges::find(state.offers, m_info.offerID, &OfferResponse::offerId);
+    if (found != state.offers.end())
+        OnPurchaseMade(*found);
+}
+
+void TargetedOffer::OnPurchaseMade(const OfferResponse& offer) { m_lastPurchaseTime = offer.purchaseTime; }
+
+void TargetedOffer::Purchase(Callback<const ShopProduct&> onSuccess, Callback<> onError)
+{
+    const std::shared_ptr<const ShopProduct> product = GetShopProduct();
+    if (!product)
+        return onError();
+    // Paying can take longer than this object lasts, and even the player may be another one then.
+    const auto onGranted = [self = shared_from_this(), product, userId = m_userPrefs->GetCurrentUserId(), onSuccess] {
+        if (self->m_userPrefs->GetCurrentUserId() == userId)
+            self->SetActive(false);
+        onSuccess(*product);
+    };
+    m_store->Purchase(m_info.iapID, onGranted, onError);
+}
+
+}

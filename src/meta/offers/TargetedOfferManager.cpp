@@ -1,0 +1,124 @@
+#include "meta/offers/TargetedOfferManager.h"
+#include "engine/core/RecordCode.h"
+#include "engine/core/Runtime.h"
+#include "engine/scene/Container.h"
+#include "foundation/signals/GameSignals.h"
+#include "meta/offers/TargetedOffer.h"
+#include "meta/offers/TargetedOfferFactory.h"
+#include "services/config/RemoteAppConfig.h"
+#include "services/player/StoredRecord.h"
+#include <algorithm>
+
+template struct engine::Record<zarn::TargetedOfferManager::OffersCache>;
+
+using namespace engine;
+
+namespace zarn {
+
+namespace {
+
+const std::string KEY_OFFERS_CACHE = "OffersCache";
+
+}
+
+TargetedOfferManager::TargetedOfferManager(Runtime& runtime, const RemoteAppConfigData& shipped)
+    : m_runtime(runtime)
+    , m_offerConfig(shipped.targetedOfferConfig)
+{
+}
+
+void TargetedOfferManager::Inject(Container& services)
+{
+    m_userPrefs = &services.Get<IUserPrefs>();
+    m_factory = &services.Get<TargetedOfferFactory>();
+}
+
+void TargetedOfferManager::Initialise()
+{
+    LogInfo("Init TargetedOfferManager");
+    SignalHub& signals = m_runtime.GetSignals();
+    m_connections.push_back(signals.Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); }));
+    m_connections.push_back(
+        signals.Get<GameSignals::TargetedOfferActivated>().Listen([this](const TargetedOffer& offer) { OnTargetedOfferActivated(offer); }));
+    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] {
+        DisposeOffers();
+        m_cache = {};
+    }));
+}
+
+void TargetedOfferManager::LoadConfig(const RemoteAppConfig& remoteAppConfig)
+{
+    if (!remoteAppConfig.GetTargetedOfferConfig().HasConfigData())
+        return;
+    LogInfo("Updating TargetedOfferManager");
+    m_offerConfig = remoteAppConfig.GetTargetedOfferConfig();
+}
+
+void TargetedOfferManager::InitializeOffers()
+{
+    DisposeOffers();
+    for (const TargetedOfferInfo& info : LoadCache().offers)
+        if (TargetedOffer::IsValidTime(*m_userPrefs, m_runtime.GetClock(), info))
+            m_offers.push_back(m_factory->Create(info));
+    for (const TargetedOfferInfo& info : m_offerConfig.GetData().targetedOffers)
+        if (!GetOfferById(info.offerID))
+            m_offers.push_back(m_factory->Create(info));
+    for (const Offer& offer : GetActiveOffers())
+        Remember(offer->GetInfo());
+    SaveCache(m_cache);
+}
+
+void TargetedOfferManager::AddOffer(TargetedOfferInfo info)
+{
+    if (std::ranges::count(m_cache.offers, info.offerID, &TargetedOfferInfo::offerID))
+        return;
+    if (const Offer replaced = GetOfferById(info.offerID)) {
+        replaced->Dispose();
+        std::erase(m_offers, replaced);
+    }
+    m_offers.push_back(m_factory->Create(std::move(info)));
+}
+
+void TargetedOfferManager::DisposeOffers()
+{
+    for (const Offer& offer : m_offers)
+        offer->Dispose();
+    m_offers.clear();
+}
+
+TargetedOfferManager::Offers TargetedOfferManager::GetActiveOffers() const
+{
+    Offers active;
+    std::ranges::copy_if(m_offers, std::back_inserter(active), [](const Offer& offer) { return offer->GetClaimable(); });
+    return active;
+}
+
+TargetedOfferManager::Offer TargetedOfferManager::GetPrimaryOffer() const
+{
+    const Offers active = GetActiveOffers();
+    const auto primary = std::ranges::max_element(active, {}, [](const Offer& offer) { return offer->GetInfo().priority; });
+    return primary == active.end() ? nullptr : *primary;
+}
+
+TargetedOfferManager::Offer TargetedOfferManager::GetOfferById(std::string_view id) const
+{
+    const auto found = std::ranges::find(m_offers, id, [](const Offer& offer) -> const std::string& { return offer->GetOfferID(); });
+    return found == m_offers.end() ? nullptr : *found;
+}
+
+TargetedOfferManager::OffersCache TargetedOfferManager::LoadCache() const { return ReadStoredRecord<OffersCache>(*m_userPrefs, KEY_OFFERS_CACHE); }
+void TargetedOfferManager::SaveCache(const OffersCache& cache) { m_userPrefs->SetString(KEY_OFFERS_CACHE, Record<OffersCache>::WriteText(cache)); }
+
+void TargetedOfferManager::OnTargetedOfferActivated(const TargetedOffer& offer)
+{
+    Remember(offer.GetInfo());
+    SaveCache(m_cache);
+}
+
+void TargetedOfferManager::Remember(const TargetedOfferInfo& info)
+{
+    if (!std::ranges::count(m_cache.offers, info.offerID, &TargetedOfferInfo::offerID))
+        m_cache.offers.push_back(info);
+}
+
+}

@@ -1,0 +1,28 @@
+#include "meta/shop/ShopManager.h"
+#include "engine/core/Runtime.h"
+#include "foundation/signals/GameSignals.h"
+#include "services/config/RemoteAppConfig.h"
+
+namespace zarn {
+
+ShopManager::ShopManager(engine::Runtime& runtime, const RemoteAppConfigData& shipped)
+    : m_runtime(runtime)
+    , m_shopConfig(shipped.shopConfig)
+{
+}
+
+void ShopManager::Initialise()
+{
+    engine::LogInfo("Init ShopManager");
+    m_loaded = m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); });
+}
+
+void ShopManager::LoadConfig(const RemoteAppConfig& remoteAppConfig)
+{
+    if (!remoteAppConfig.GetShopConfigInstance().HasConfigData())
+        return;
+    engine::LogInfo("Updating ShopConfig");
+    m_shopConfig = remoteAppConfig.GetShopConfigInstance();
+}
+
+}

@@ -1,0 +1,50 @@
+#include "screens/ServiceScreens.h"
+#include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
+#include "engine/scene/Container.h"
+#include "ui/dialogs/PopupDownloadAssets.h"
+#include "ui/dialogs/PopupForcedUpdate.h"
+#include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/popups/PopupManager.h"
+
+using namespace engine;
+
+namespace zarn {
+
+ServiceScreens::ServiceScreens()
+{
+    Register<MessageScreen>([](PopupManager& popups, const MessageScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupGenericMessage>();
+        popup.Open({.title = wish.title, .message = wish.message, .buttonLabel = wish.buttonLabel.empty() ? std::nullopt : std::optional(wish.buttonLabel)});
+        return popup;
+    });
+    Register<ForcedUpdateScreen>([](PopupManager& popups, const ForcedUpdateScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupForcedUpdate>();
+        popup.Open(wish.storeAddress);
+        return popup;
+    });
+    Register<DownloadAssetsScreen>([](PopupManager& popups, const DownloadAssetsScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupDownloadAssets>();
+        popup.Open({.onAccept = wish.onAccept, .onDownloaded = wish.onDownloaded});
+        return popup;
+    });
+}
+
+template <class Wish> void ServiceScreens::Register(Opener<Wish> open)
+{
+    m_openers[typeid(Wish)] = [open = std::move(open)](PopupManager& popups, const std::any& wish) -> Popup& {
+        return open(popups, std::any_cast<const Wish&>(wish));
+    };
+}
+
+void ServiceScreens::Show(std::any screen, Callback<> onClosed)
+{
+    const auto opener = m_openers.find(screen.type());
+    if (opener == m_openers.end()) {
+        LogWarning("there is no screen for a " + GetTypeName(screen.type()));
+        return onClosed();
+    }
+    opener->second(m_services->Get<PopupManager>(), screen).SubscribeOnExitClosing(std::move(onClosed));
+}
+
+}

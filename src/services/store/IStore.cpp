@@ -1,0 +1,15 @@
+#include "services/store/IStore.h"
+#include "engine/core/RecordCode.h"
+#include <algorithm>
+
+template struct engine::Record<zarn::IStore::Catalogue>;
+
+namespace zarn {
+
+const IStore::Item* IStore::FindItem(const std::string& productId) const
+{
+    const auto found = std::ranges::find(GetCatalogue(), productId, &Item::name);
+    return found == GetCatalogue().end() ? nullptr : &*found;
+}
+
+}

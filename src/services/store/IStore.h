@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Describe.h"
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace zarn {
+
+// Where products are bought with money.
+class IStore {
+public:
+    struct Item {
+        // By which the shop's products are found.
+        std::string name = {};
+        // As the player reads it, with its currency.
+        std::string price = {};
+    };
+    using Catalogue = std::vector<Item>;
+
+    virtual ~IStore() = default;
+
+    // Empty while the store cannot be reached.
+    virtual const Catalogue& GetCatalogue() const = 0;
+    // None for a product that the store does not sell.
+    const Item* FindItem(const std::string& productId) const;
+
+    // Always ends with one of the two, in a later frame. What was granted lies among the inventory's unclaimed bundles. Screens, which may
+    // be closed by then, pass an engine::Callback.
+    virtual void Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed) = 0;
+};
+BOOST_DESCRIBE_STRUCT(IStore::Item, (), (name, price))
+
+}

@@ -1,0 +1,48 @@
+#include "services/store/LocalStore.h"
+#include "engine/core/Runtime.h"
+#include "engine/scene/Container.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "meta/shop/ShopManager.h"
+#include "services/BuildConfig.h"
+
+namespace zarn {
+
+LocalStore::LocalStore(engine::Runtime& runtime, Catalogue catalogue)
+    : m_runtime(runtime)
+    , m_catalogue(std::move(catalogue))
+{
+}
+
+void LocalStore::Inject(engine::Container& services)
+{
+    m_shopManager = &services.Get<ShopManager>();
+    m_inventory = &services.Get<ZarnInventory>();
+    if (services.Get<BuildConfig>().environment == "prod")
+        m_catalogue.clear();
+}
+
+void LocalStore::Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed)
+{
+    const ShopConfig::Product product = FindItem(productId) ? m_shopManager->GetConfig().FindProduct(productId) : nullptr;
+    m_runtime.GetTweens().AfterReal(*this, 0, [this, product, onGranted = std::move(onGranted), onFailed = std::move(onFailed)] {
+        if (!product)
+            return onFailed();
+        Grant(*product);
+        onGranted();
+    });
+}
+
+void LocalStore::Grant(const ShopProduct& product)
+{
+    std::vector<ItemBundle> bundles;
+    for (const auto& [id, bundle] : m_inventory->GetUnclaimedBundles())
+        bundles.push_back(bundle);
+    bundles.push_back({.id = "local-" + std::to_string(++m_grantedCount), .source = ItemBundleSource::IAP, .items = product.bundleItems});
+    m_inventory->SetUnclaimedBundles(std::move(bundles));
+    // A server counts these from the moment of the purchase.
+    for (const BundleItem& item : product.bundleItems)
+        if (item.type == ItemType::Lives && item.id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID)
+            m_inventory->AddUnlimitedLivesPeriod(item.amount);
+}
+
+}

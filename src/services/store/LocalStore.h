@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/core/Object.h"
+#include "services/store/IStore.h"
+
+namespace engine {
+class Container;
+class Runtime;
+}
+
+namespace zarn {
+
+class ShopManager;
+class ZarnInventory;
+struct ShopProduct;
+
+// Stands in for a store where there is none. During development everything is to be had and nothing is charged; in a game for players
+// its shelves are empty. It takes the game server's place too, so a server does not know what was bought here.
+class LocalStore : public IStore, engine::Object {
+public:
+    LocalStore(engine::Runtime& runtime, Catalogue catalogue);
+    void Inject(engine::Container& services);
+
+    const Catalogue& GetCatalogue() const override { return m_catalogue; }
+    void Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed) override;
+
+private:
+    void Grant(const ShopProduct& product);
+
+    engine::Runtime& m_runtime;
+    Catalogue m_catalogue;
+    ShopManager* m_shopManager = nullptr;
+    ZarnInventory* m_inventory = nullptr;
+    int m_grantedCount = 0;
+};
+
+}

@@ -1,0 +1,31 @@
+#include "ui/dialogs/PopupForcedUpdate.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "engine/ui/WebPage.h"
+#include "services/config/GameConfig.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<PopupForcedUpdate> TYPE;
+
+void PopupForcedUpdate::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_gameConfig = &container.Get<GameConfig>();
+}
+
+void PopupForcedUpdate::Open(const std::string& storeAddress)
+{
+    m_storeAddress = storeAddress.empty() ? m_gameConfig->GetUrl() : storeAddress;
+    Open();
+}
+
+void PopupForcedUpdate::OnUpdatePressed()
+{
+    PlaySound("sfx/ui/ui_select");
+    OpenWebPage(m_storeAddress);
+}
+
+}
