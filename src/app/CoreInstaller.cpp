@@ -7,11 +7,14 @@
 #include "engine/core/Record.h"
 #include "engine/core/UserFolder.h"
 #include "engine/net/WebClient.h"
+#include "foundation/FPS.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconConfig.h"
 #include "level/GameManager.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
+#include "meta/events/NicknameGenerator.h"
 #include "meta/features/FeatureConfig.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/gacha/GachaManager.h"
@@ -31,6 +34,8 @@
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
+#include "services/analytics/AnalyticsEvents.h"
+#include "services/analytics/PlaytestStatistics.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
 #include "services/levels/ChapterConfig.h"
@@ -78,6 +83,8 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<NetworkManager>(runtime);
     services.Add<CharacterDatabase>(runtime, Record<Characters>::ReadFile(contentFolder + "/balance/characters.json"));
     services.Add<ZarnInventory>(runtime);
+    services.Add<CalendarEventManager>(runtime);
+    services.Add<NicknameGenerator>(runtime, shipped);
     services.Add<FeatureUnlockConfig>();
     services.Add<FeatureConfig>(Record<FeatureConfig>::ReadFile(contentFolder + "/balance/featureConfig.json"));
     services.Add<GachaManager>(runtime, shipped);
@@ -98,6 +105,9 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     Container& services = stage.GetServices();
     services.Add<LevelResources>(contentFolder + "/LevelData/Levels");
     services.Add<GameStateObject>();
+    services.Add<FPS>(stage.GetRuntime().GetClock());
+    services.Add<PlaytestStatistics>(stage.GetRuntime());
+    services.Offer<IAudioSessionReport>(services.Add<AnalyticsEvents>(stage.GetRuntime()));
     services.Add<Scenes>(stage);
     services.Add<GameManager>(stage.GetRuntime());
 }

@@ -7,10 +7,13 @@
 #include "foundation/signals/GameSignals.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/Mailbox.h"
+#include "meta/offers/TargetedOfferFactory.h"
+#include "meta/offers/TargetedOfferManager.h"
 #include "meta/shop/ShopManager.h"
 #include "services/BuildConfig.h"
 #include "services/NetworkManager.h"
@@ -80,6 +83,9 @@ public:
         services.Add<ChapterConfig>(engine::Record<ChapterConfig>::ReadFile(CONTENT_FOLDER + "/balance/chapterConfig.json"));
         levels = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
         services.Offer<IChapterDatabase>(*levels);
+        services.Add<TargetedOfferFactory>(runtime);
+        services.Add<TargetedOfferManager>(runtime, shipped);
+        events = &services.Add<CalendarEventManager>(runtime);
         gameState = &services.Add<GameStateObject>();
         mailbox = &services.Add<Mailbox>(runtime);
         badges = &services.Add<BadgeManager>(
@@ -128,6 +134,7 @@ public:
     NetworkManager* network = nullptr;
     CharacterDatabase* characters = nullptr;
     ZarnInventory* inventory = nullptr;
+    CalendarEventManager* events = nullptr;
     GachaManager* gacha = nullptr;
     ShopManager* shop = nullptr;
     // None are loaded before a login.

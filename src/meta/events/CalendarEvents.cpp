@@ -11,6 +11,22 @@ bool CalendarEventBase::IsActiveNow(const engine::Clock& clock) const
     return startDateSec > 0 && startDateSec < now && now < endDateSec;
 }
 
+TargetedOfferInfo TimedOfferEvent::ToOfferInfo() const
+{
+    return {.offerType = offerType,
+        .offerID = id,
+        .triggerType = OfferTriggerType::Timed,
+        .triggerValue = 1,
+        .minimumLevel = minimumLevel,
+        .iapID = iapId,
+        .referenceIapID = refIapId,
+        .discountPercentage = discountPercentage,
+        .valueTag = valueTag,
+        .backgroundId = backgroundId,
+        .startTime = startDateSec,
+        .endTime = endDateSec};
+}
+
 namespace {
 
 // What the templates can be told; each uses some of it.
