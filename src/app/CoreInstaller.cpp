@@ -10,7 +10,6 @@
 #include "foundation/FPS.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconConfig.h"
-#include "level/GameManager.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
@@ -39,12 +38,15 @@
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
 #include "services/levels/ChapterConfig.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/LevelLoader.h"
 #include "services/levels/LevelResources.h"
 #include "services/player/GameProgress.h"
 #include "services/player/UserPrefs.h"
 #include "services/store/LocalStore.h"
+#include "services/tutorials/TutorialManager.h"
+#include "tools/bot/Bot.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 
@@ -108,8 +110,11 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     services.Add<FPS>(stage.GetRuntime().GetClock());
     services.Add<PlaytestStatistics>(stage.GetRuntime());
     services.Offer<IAudioSessionReport>(services.Add<AnalyticsEvents>(stage.GetRuntime()));
-    services.Add<Scenes>(stage);
+    services.Offer<IScenes>(services.Add<Scenes>(stage));
+    services.Add<TutorialManager>();
     services.Add<GameManager>(stage.GetRuntime());
+    if (services.Get<BuildConfig>().cheatsEnabled)
+        services.Add<Bot>(stage.GetRuntime());
 }
 
 }

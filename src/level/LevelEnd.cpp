@@ -6,7 +6,6 @@
 #include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
-#include "level/GameManager.h"
 #include "level/LevelManager.h"
 #include "presentation/crew/CatapultView.h"
 #include "presentation/cutscenes/CustomDirector.h"
@@ -18,6 +17,7 @@
 #include "screens/level/PopupLevelCompleted.h"
 #include "screens/level/PopupLevelFailed.h"
 #include "screens/level/PopupOutOfTurns.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
 #include "ui/popups/PopupManager.h"
 
@@ -108,7 +108,7 @@ void LevelManager::FailLevel()
     LogInfo("Level failed: coins=" + std::to_string(m_gameStateObject->results->coinsGained));
     Dispatch<GameSignals::LevelFailed>(m_logic->GetWinCondition());
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelFailed);
-    m_popupManager->GetPopup<PopupLevelFailed>().Open({*this, [this] { m_gameManager->ReplayLevel(); }});
+    m_popupManager->GetPopup<PopupLevelFailed>().Open({*this, [this] { PlayAgain(); }});
 }
 
 }

@@ -4,7 +4,6 @@
 #include "foundation/signals/GameSignals.h"
 #include "foundation/signals/LevelTutorialType.h"
 #include "gridview/GridView.h"
-#include "level/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelVariables.h"
 #include "presentation/crew/CatapultView.h"
@@ -15,6 +14,7 @@
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/Scenes.h"
 #include "screens/level/PopupPauseButtons.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/LevelLoader.h"
 #include "ui/popups/PopupManager.h"
 
@@ -175,6 +175,12 @@ void LevelManager::OnPauseRequested()
     m_popupManager->GetPopup<PopupPauseButtons>().Open({.onQuit = {*this, [this] { QuitLevel(); }}, .onContinue = {*this, resume}});
 }
 
+void LevelManager::PlayAgain()
+{
+    m_gameManager->HandleLevelStart();
+    m_scenes->GoToLevel();
+}
+
 void LevelManager::QuitLevel()
 {
     m_gridView->OnGameUnpaused();
@@ -182,7 +188,7 @@ void LevelManager::QuitLevel()
         m_gameManager->HandleLevelFailed();
         Dispatch<GameSignals::LevelFailed>(winCondition);
     }
-    m_gameManager->ReplayLevel();
+    PlayAgain();
 }
 
 }

@@ -78,6 +78,7 @@ private:
     bool EndIfWonBetweenTurns();
     void OnLevelTutorialActivated(LevelTutorialType type);
     void QuitLevel();
+    void PlayAgain();
 
     // How a level begins: LevelStart.cpp.
     engine::Routine CoStart();

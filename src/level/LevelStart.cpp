@@ -8,7 +8,6 @@
 #include "foundation/signals/StartCondition.h"
 #include "gridview/GridView.h"
 #include "level/BoosterConfigs.h"
-#include "level/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/LevelVariables.h"
@@ -22,6 +21,7 @@
 #include "puzzle/level/Level.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "services/config/GameConfig.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/LevelLoader.h"
 #include "ui/popups/PopupManager.h"
 
