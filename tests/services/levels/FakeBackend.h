@@ -7,6 +7,8 @@ namespace zarn {
 // A backend that has these files, or none.
 class FakeBackend : public IAssets, public Orvel {
 public:
+    using Orvel::Orvel;
+
     Files files;
     bool isLoggedIn = true;
 

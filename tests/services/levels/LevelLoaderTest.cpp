@@ -56,7 +56,7 @@ protected:
     UserFolder userFolder{folder.string()};
     Runtime runtime;
     Preferences preferences{runtime, userFolder};
-    FakeBackend backend;
+    FakeBackend backend{runtime};
     Container services;
     LevelLoader* loader = nullptr;
     int loadedCount = 0;
