@@ -71,6 +71,8 @@ struct GameStateObject {
     // The level that is being played.
     engine::Ref<LevelManager> levelManager = {};
 
+    // "3-12", as purchases in a level are written down; "0-0" in an event.
+    std::string GetChapterAndLevel() const { return std::to_string(chapterNumber) + "-" + std::to_string(levelNumberInChapter); }
     bool IsPrelevelPowerUpSelected(PowerUp powerUp) const;
     void SetPrelevelPowerUpSelectedStatus(PowerUp powerUp, bool selected);
     // 0, with a warning, for one who does not play.
