@@ -46,6 +46,7 @@ void GameManager::Inject(Container& services)
     m_analytics = &services.Get<AnalyticsEvents>();
     m_badgeManager = &services.Get<BadgeManager>();
     m_calendarEvents = &services.Get<CalendarEventManager>();
+    m_chapterConfig = &services.Get<ChapterConfig>();
     m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
     m_fps = &services.Get<FPS>();
     m_gameState = &services.Get<GameStateObject>();
@@ -115,6 +116,18 @@ void GameManager::PrepareLevelByName(const std::string& levelName)
 {
     PrepareSagaLevel(1, 1);
     m_gameState->levelSequenceName = levelName;
+}
+
+bool GameManager::IsEocEventLevel() const
+{
+    return m_calendarEvents->IsEndOfContentEventActive() && m_gameState->eventId == m_calendarEvents->GetCurrentEndOfContentEvent()->GetEventId();
+}
+
+const ChapterConfig::Chapter* GameManager::GetCurrentChapterConfig() const
+{
+    if (IsEocEventLevel())
+        return m_chapterConfig->GetEventChapter("SpaceRace");
+    return m_gameState->themeIndex < 0 ? nullptr : &m_chapterConfig->GetChapterForIndex(m_gameState->themeIndex);
 }
 
 void GameManager::PrepareCharacters()

@@ -2,6 +2,7 @@
 #include "engine/core/Callback.h"
 #include "engine/core/Name.h"
 #include "meta/inventory/InventoryItems.h"
+#include "services/levels/ChapterConfig.h"
 #include "services/levels/GameStateObject.h"
 #include <optional>
 #include <string>
@@ -70,6 +71,10 @@ public:
     bool PrepareEventLevel(const std::string& eventId, const std::string& levelName, int eventLevelNumber);
     // For development: any level that there is.
     void PrepareLevelByName(const std::string& levelName);
+    // The prepared level belongs to the event for those who have finished the saga.
+    bool IsEocEventLevel() const;
+    // How the prepared level looks; none for one without scenery.
+    const ChapterConfig::Chapter* GetCurrentChapterConfig() const;
     // Those whom the player has chosen last, as strong as they are now.
     void PrepareCharacters();
 
@@ -123,6 +128,7 @@ private:
     AnalyticsEvents* m_analytics = nullptr;
     const BadgeManager* m_badgeManager = nullptr;
     CalendarEventManager* m_calendarEvents = nullptr;
+    const ChapterConfig* m_chapterConfig = nullptr;
     const FeatureUnlockConfig* m_featureUnlocks = nullptr;
     FPS* m_fps = nullptr;
     GameStateObject* m_gameState = nullptr;

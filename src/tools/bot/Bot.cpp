@@ -154,7 +154,7 @@ void Bot::ReportError(const std::string& error)
     m_currentLevelLog.errors.push_back(error);
 }
 
-void Bot::AddLevelData(const std::map<std::string, std::string>& data)
+void Bot::AddLevelData(const OrderedMap<std::string, std::string>& data)
 {
     for (const auto& [key, value] : data)
         Note(key, value);

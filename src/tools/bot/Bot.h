@@ -5,7 +5,6 @@
 #include "engine/core/Signal.h"
 #include "foundation/signals/BotSetup.h"
 #include "puzzle/tiles/TileObjectType.h"
-#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -60,7 +59,7 @@ public:
     void SetShotCalculated(bool isCalculated) { m_isShotCalculated = isCalculated; }
 
     const BotLevelLog& GetCurrentLevelLog() const { return m_currentLevelLog; }
-    void AddLevelData(const std::map<std::string, std::string>& data);
+    void AddLevelData(const engine::OrderedMap<std::string, std::string>& data);
     // The number in the saga of the level that it plays next.
     int NextLevel();
 
