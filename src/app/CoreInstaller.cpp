@@ -34,6 +34,7 @@
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
+#include "services/TimeManager.h"
 #include "services/ads/AdsManager.h"
 #include "services/ads/LegalDialogs.h"
 #include "services/analytics/AnalyticsEvents.h"
@@ -106,7 +107,7 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     const RemoteAppConfigData shipped = RemoteAppConfigData::Load(contentFolder + "/balance");
 
     services.Offer<IUserPrefs>(services.Add<UserPrefs>(runtime, folder, preferences, build));
-    services.Offer<ILocalization>(services.Add<Localization>(contentFolder + "/strings/strings.csv"));
+    services.Offer<ILocalization>(services.Add<Localization>(runtime, contentFolder + "/strings"));
     services.Add<GameConfig>(runtime, shipped);
     services.Add<RemoteAppConfig>(runtime, shipped);
     services.Add<GameProgress>(runtime);
@@ -140,6 +141,7 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     services.Add<FPS>(stage.GetRuntime().GetClock());
     services.Add<PlaytestStatistics>(stage.GetRuntime());
     services.Offer<IAudioSessionReport>(services.Add<AnalyticsEvents>(stage.GetRuntime()));
+    services.Add<TimeManager>(stage.GetRuntime().GetClock());
     services.Offer<IScenes>(services.Add<Scenes>(stage));
     services.Add<GameManager>(stage.GetRuntime());
     if (services.Get<BuildConfig>().cheatsEnabled)

@@ -29,6 +29,9 @@ ServiceScreens::ServiceScreens()
         return popup;
     });
     Register<ForcedUpdateScreen>([](PopupManager& popups, const ForcedUpdateScreen& wish) -> Popup& {
+        // Every login finds out anew that the game is too old.
+        if (auto* opened = popups.GetOpenedPopup<PopupForcedUpdate>())
+            return *opened;
         auto& popup = popups.GetPopup<PopupForcedUpdate>();
         popup.Open(wish.storeAddress);
         return popup;
