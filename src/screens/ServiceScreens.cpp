@@ -3,6 +3,7 @@
 #include "engine/core/TypeName.h"
 #include "engine/scene/Container.h"
 #include "screens/AppManager.h"
+#include "screens/prelevel/PopupPreLevelInfo.h"
 #include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
 #include "ui/dialogs/PopupForcedUpdate.h"
@@ -34,6 +35,11 @@ ServiceScreens::ServiceScreens()
             return *opened;
         auto& popup = popups.GetPopup<PopupForcedUpdate>();
         popup.Open(wish.storeAddress);
+        return popup;
+    });
+    Register<PreLevelInfoScreen>([](PopupManager& popups, const PreLevelInfoScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupPreLevelInfo>();
+        popup.Open(wish);
         return popup;
     });
     Register<DownloadAssetsScreen>([](PopupManager& popups, const DownloadAssetsScreen& wish) -> Popup& {
