@@ -54,7 +54,7 @@ void LevelManager::OfferMoreTurns()
         .currentWinStreakTier = m_gameManager->GetWinStreakBeforeLevelStart(),
         .goalTarget = objective.GetTarget(),
         .goalAchieved = objective.GetCurrent(),
-        .giveExtraTurnsForFree = m_gameStateObject->isRealGame && AreExtraTurnsFree(),
+        .giveExtraTurnsForFree = m_gameStateObject->isRealGame && TakeFreeTurns(),
         .onRestartWithMoreTurns = {*this, [this](int count, ExtraTurnSource source) { ContinueWithMoreTurns(count, source); }},
         .onFinishLevel = {*this, [this] { AcceptGameEnd(); }},
         .levelObjectiveType = m_gameStateObject->levelObjectiveType,
@@ -62,7 +62,7 @@ void LevelManager::OfferMoreTurns()
 }
 
 // In the first levels they always are. Later they are a present once, which counts as taken when it is offered.
-bool LevelManager::AreExtraTurnsFree() const
+bool LevelManager::TakeFreeTurns()
 {
     if (m_gameStateObject->isSagaLevel && m_gameStateObject->levelSequenceNumber <= m_services->Get<GameConfig>().GetExtraTurnsFreeUntilLevel())
         return true;

@@ -105,7 +105,7 @@ private:
 
     // How a level ends: LevelEnd.cpp.
     void OfferMoreTurns();
-    bool AreExtraTurnsFree() const;
+    bool TakeFreeTurns();
     void AcceptGameEnd();
     void ContinueWithMoreTurns(int count, ExtraTurnSource source);
     const CutsceneConfig::CutscenePlacement* FindCutscene() const;

@@ -5,6 +5,7 @@
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/grid/GameMath.h"
 #include "puzzle/shot/IShotPathCalculator.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/level/PopupLevelCompleted.h"
 #include "screens/level/PopupLevelFailed.h"
@@ -12,6 +13,7 @@
 #include "screens/level/PopupOutOfTurns.h"
 #include "screens/level/PopupPauseButtons.h"
 #include "services/NetworkManager.h"
+#include "services/config/GameConfig.h"
 #include "services/player/GameProgress.h"
 #include "tests/level/LevelSceneTest.h"
 #include "tools/bot/Bot.h"
@@ -155,6 +157,24 @@ TEST_F(LevelPlayTest, CostsALifeToLeaveAfterATurn)
         EXPECT_EQ(state.results.has_value(), expected == 1);
         EXPECT_EQ(GetLives(), lives - expected);
     }
+}
+
+TEST_F(LevelPlayTest, BeginsWithGiftsAfterAWinStreakAndOnTheMapWithoutALevel)
+{
+    const auto countExplosives = [this] {
+        return std::ranges::count_if(
+            FindLevel()->GetLogic().GetGrid().GetTileObjects(), [](const TileObject* t) { return IsExplosive(t->GetTileObjectType()); });
+    };
+    const auto before = countExplosives();
+    const Ref<LevelManager> left = FindLevel();
+    services.Get<GameStateObject>().cheatWinStreakLevel = 2;
+    services.Get<Scenes>().GoToLevel();
+    StepUntil([&] { return !left && FindLevel() && FindLevel()->HasLogic(); });
+    EXPECT_EQ(countExplosives(), before + services.Get<GameConfig>().GetWinStreakRewards().at(1));
+
+    gameManager().PrepareLevelByName("nowhere");
+    services.Get<Scenes>().GoToLevel();
+    StepUntilOnMap();
 }
 
 // Where more turns are no longer free.
