@@ -11,6 +11,7 @@ public:
 
     // What is open and comes first, if it is such a screen.
     template <class Screen> const Screen* GetFirst() const { return m_open.empty() ? nullptr : std::any_cast<Screen>(&m_open.front().screen); }
+    const std::type_info& GetFirstType() const { return m_open.front().screen.type(); }
     std::size_t GetOpenCount() const { return m_open.size(); }
     void CloseFirst()
     {

@@ -8,7 +8,6 @@
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/analytics/PlaytestStatistics.h"
 #include "tests/services/PlayerServices.h"
-#include "tests/services/TestScreens.h"
 #include <gmock/gmock.h>
 
 using namespace engine;
@@ -35,7 +34,6 @@ protected:
         services.Add<TutorialManager>();
         services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(CONTENT_FOLDER + "/balance/goalConfig.json"));
         services.Offer<IScenes>(scenes);
-        services.Offer<IServiceScreens>(screens);
         gameManager = &services.Add<GameManager>(player.runtime);
         services.Connect();
         services.Initialise();
@@ -82,7 +80,7 @@ protected:
 
     PlayerFolder folder;
     PlayerServices player{folder.path};
-    TestScreens screens;
+    TestScreens& screens = player.screens;
     WrittenScenes scenes;
     GameManager* gameManager = nullptr;
     // Around the time of the test's clock.
