@@ -57,7 +57,7 @@ protected:
     engine::Runtime m_runtime;
     engine::UserFolder m_userFolder{m_folder.path};
     engine::Preferences m_device{m_runtime, m_userFolder};
-    TestOrvel m_orvel;
+    TestOrvel m_orvel{m_runtime};
     TableServer m_server;
     std::optional<engine::Container> m_services;
     std::optional<Localization> m_texts;

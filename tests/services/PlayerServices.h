@@ -79,7 +79,7 @@ public:
         const RemoteAppConfigData shipped = RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance");
         prefs = &services.Add<UserPrefs>(runtime, userFolder, device, build);
         services.Offer<IUserPrefs>(*prefs);
-        services.Offer<ILocalization>(services.Add<Localization>(CONTENT_FOLDER + "/strings/strings.csv"));
+        services.Offer<ILocalization>(services.Add<Localization>(runtime, CONTENT_FOLDER + "/strings"));
         config = &services.Add<GameConfig>(runtime, shipped);
         remoteConfig = &services.Add<RemoteAppConfig>(runtime, shipped);
         progress = &services.Add<GameProgress>(runtime);
