@@ -2,6 +2,7 @@
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "presentation/theme/LevelTheme.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/grid/GameMath.h"
 #include "puzzle/shot/IShotPathCalculator.h"
@@ -175,6 +176,18 @@ TEST_F(LevelPlayTest, BeginsWithGiftsAfterAWinStreakAndOnTheMapWithoutALevel)
     gameManager().PrepareLevelByName("nowhere");
     services.Get<Scenes>().GoToLevel();
     StepUntilOnMap();
+}
+
+TEST_F(LevelPlayTest, GetsAnotherSceneryInItsMiddle)
+{
+    const SceneObject& scene = *FindLevel()->GetObject().GetParent();
+    const auto getTitle = [&] { return scene.GetInChildren<LevelTheme>()->GetObject().GetName(); };
+    const std::string before = getTitle();
+    FindLevel()->SetBackgroundTheme(2);
+    stage.Step(Stage::FRAME);
+    EXPECT_EQ(scene.GetAllInChildren<LevelTheme>().size(), 1U);
+    EXPECT_NE(getTitle(), before);
+    EXPECT_TRUE(ShootBest());
 }
 
 // Where more turns are no longer free.
