@@ -136,9 +136,7 @@ void LevelManager::LetBotPlayOn()
 {
     m_bot->AddLevelData(m_analytics->GetLevelEndParameters(m_logic->GetWinCondition(), nullptr, m_logic->GetGrid(), "completed"));
     const GameManager::LevelPlace next = m_gameManager->GetLevelIndexAndChapterIndex(m_bot->NextLevel());
-    m_gameManager->PrepareSagaLevel(next.chapterNumber, next.levelNumber);
-    m_gameManager->HandleLevelStart();
-    m_scenes->GoToLevel();
+    GoToSagaLevel(next.chapterNumber, next.levelNumber);
 }
 
 void LevelManager::OnProgressSynced(bool skipPopups)
@@ -181,6 +179,11 @@ void LevelManager::GoToNextLevel()
     int levelNumber = 0;
     if (!m_chapterDatabase->GetLevelNumber(m_gameManager->GetSagaLevelNumber() + 1, chapterNumber, levelNumber))
         return m_scenes->GoToMap();
+    GoToSagaLevel(chapterNumber, levelNumber);
+}
+
+void LevelManager::GoToSagaLevel(int chapterNumber, int levelNumber)
+{
     m_gameManager->PrepareSagaLevel(chapterNumber, levelNumber);
     m_gameManager->HandleLevelStart();
     m_scenes->GoToLevel();

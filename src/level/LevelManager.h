@@ -116,6 +116,7 @@ private:
     void LetBotPlayOn();
     void LeaveWonLevel();
     void GoToNextLevel();
+    void GoToSagaLevel(int chapterNumber, int levelNumber);
     void FailLevel();
     void SendLevelEndAnalyticsEvent(const std::string& exitScreen);
 
