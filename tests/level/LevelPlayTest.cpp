@@ -82,7 +82,7 @@ TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
             StepUntil([this] { return IsOpen<PopupOutOfTurns>() || IsOpen<PopupLevelCompleted>(); });
             if (!IsOpen<PopupOutOfTurns>())
                 break;
-            stage.GetInput().TapButton("Accept");
+            stage.GetInput().TapButton("MoreTurns");
             StepUntil([this] { return !services.Get<PopupManager>().IsAnyPopupOpen(); });
         }
     StepUntil([this] { return IsOpen<PopupLevelCompleted>(); });
@@ -90,7 +90,7 @@ TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
     EXPECT_GT(state.results->starRating, 0);
     EXPECT_EQ(state.results->score, FindLevel()->GetLogic().GetWinCondition().GetScore());
 
-    stage.GetInput().TapButton("Accept");
+    stage.GetInput().TapButton("Continue");
     StepUntil([&] { return state.levelSequenceName == "level_002" && FindLevel() && FindLevel()->HasLogic(); });
     StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
 }
@@ -102,14 +102,18 @@ TEST_F(LevelPlayTest, OffersMoreTurnsBeforeTheLevelIsLost)
     while (ShootBest(-1))
         ;
     StepUntil([this] { return IsOpen<PopupOutOfTurns>(); });
-    stage.GetInput().TapButton("Accept");
+    stage.GetInput().TapButton("MoreTurns");
     StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
     EXPECT_EQ(winCondition.GetRemainingTurnCount(), 5);
 
+    // In the first levels nobody has to give up.
+    services.Get<GameStateObject>().isRealGame = false;
     while (ShootBest(-1))
         ;
     StepUntil([this] { return IsOpen<PopupOutOfTurns>(); });
-    stage.GetInput().TapButton("Cancel");
+    stage.GetInput().TapButton("GiveUp");
+    stage.Step(Stage::FRAME);
+    stage.GetInput().TapButton("GiveUp");
     StepUntil([this] { return IsOpen<PopupLevelFailed>(); });
     const Ref<LevelManager> lost = FindLevel();
     stage.GetInput().TapButton("Accept");
@@ -129,7 +133,7 @@ TEST_F(LevelPlayTest, RecordsALevelThatIsLeftOnlyAfterATurn)
         const Ref<LevelManager> left = FindLevel();
         left->OnPauseRequested();
         StepUntil([this] { return IsOpen<PopupPauseButtons>(); });
-        stage.GetInput().TapButton("Accept");
+        stage.GetInput().TapButton("Quit");
         StepUntil([&] { return !left && FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
         EXPECT_EQ(failures, expected);
         EXPECT_EQ(state.results.has_value(), expected == 1);
