@@ -3,6 +3,8 @@
 #include "engine/core/TypeName.h"
 #include "engine/scene/Container.h"
 #include "screens/AppManager.h"
+#include "screens/prelevel/PopupPreLevelInfo.h"
+#include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
 #include "ui/dialogs/PopupForcedUpdate.h"
@@ -36,6 +38,25 @@ ServiceScreens::ServiceScreens()
     Register<DownloadAssetsScreen>([](PopupManager& popups, const DownloadAssetsScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupDownloadAssets>();
         popup.Open({.onAccept = wish.onAccept, .onDownloaded = wish.onDownloaded});
+        return popup;
+    });
+    Register<PreLevelInfoScreen>([](PopupManager& popups, const PreLevelInfoScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupPreLevelInfo>();
+        popup.Open({.onPlayLevel = wish.onPlayLevel,
+            .onCancel = wish.onCancel,
+            .sagaLevelMode = wish.sagaLevelMode,
+            .chapterNumber = wish.chapterNumber,
+            .levelNumber = wish.levelNumber,
+            .levelName = wish.levelName,
+            .goalImage = wish.goalImage,
+            .animatedCharacterIcon = wish.animatedCharacterIcon,
+            .goalText = wish.goalText,
+            .goalsAchieved = wish.goalsAchieved,
+            .goalsTotal = wish.goalsTotal,
+            .starsAchieved = wish.starsAchieved,
+            .showPlayIndicator = wish.showPlayIndicator,
+            .sameLevelAsLastTime = wish.sameLevelAsLastTime,
+            .adPowerUp = wish.adPowerUp});
         return popup;
     });
 }
