@@ -6,6 +6,7 @@
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/AppManager.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
+#include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
 #include "ui/dialogs/PopupForcedUpdate.h"
