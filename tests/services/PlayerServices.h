@@ -65,6 +65,7 @@ public:
         build.playerFileKey = "key";
         build.playerFileSalt = "salt";
         build.gameServers["dev"] = serverAddress;
+        build.orvelServer = serverAddress;
         services.Add<engine::WebClient>(runtime);
         requestHandler = &services.Add<ServerRequestHandler>(runtime, ServerRequestHandler::Settings{.verboseLogs = false});
         const RemoteAppConfigData shipped = RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance");
