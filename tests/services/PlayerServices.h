@@ -38,12 +38,16 @@ namespace zarn {
 // A backend that does what the test says.
 class TestOrvel : public Orvel {
 public:
+    using Orvel::Orvel;
+
     bool isOnline = false;
     std::string accountId = "account";
     int forcedUpdates = 0;
 
     bool IsOnline() const override { return isOnline; }
     bool IsLoggedIn() const override { return isOnline; }
+    void RetryLogin() override { }
+    std::string GetOrvelAppID() const override { return "game"; }
     std::string GetAccountId() const override { return accountId; }
     std::string GetCustomerId() const override { return "customer of " + accountId; }
     std::string GetAccessToken() const override { return "token"; }
@@ -134,7 +138,7 @@ public:
         = std::make_shared<engine::SteppedWallClock>(engine::UtcTime(std::chrono::seconds(1'800'000'000)));
     engine::UserFolder userFolder;
     engine::Preferences device;
-    TestOrvel orvel;
+    TestOrvel orvel{runtime};
     TestScreens screens;
     engine::Container services;
     UserPrefs* prefs = nullptr;
