@@ -3,7 +3,6 @@
 #include "meta/events/CalendarEventManager.h"
 #include "meta/events/EventScreens.h"
 #include "meta/inventory/ZarnInventory.h"
-#include "services/IServiceScreens.h"
 #include "services/NetworkManager.h"
 
 using namespace engine;
@@ -16,16 +15,15 @@ Routine EOCMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message>
         return m_services.Get<CalendarEventManager>().IsEndOfContentEventActive() ? CoWelcome() : Routine();
     if (message->content == "claim_rewards") {
         const bool hasReward = m_services.Get<ZarnInventory>().HasUnclaimedBundlesOfType(ItemBundleSource::EventReward, "SpaceRace");
-        return hasReward ? m_services.Get<IServiceScreens>().CoShow(EventClaimScreen()) : Routine();
+        return hasReward ? WaitPopup(EventClaimScreen()) : Routine();
     }
-    LogWarning("Message was not handled, message:\n" + message->ToString());
+    LogNotHandled(*message);
     return {};
 }
 
 Routine EOCMessageHandler::CoWelcome()
 {
-    Routine welcome = m_services.Get<IServiceScreens>().CoShow(
-        EventWelcomeScreen{.eventType = CalendarEventType::EndOfContent, .onAccepted = {*this, [this] { OnAccepted(); }}});
+    Routine welcome = WaitPopup(EventWelcomeScreen{.eventType = CalendarEventType::EndOfContent, .onAccepted = {*this, [this] { OnAccepted(); }}});
     co_await welcome;
     co_await NextFrame();
 }
@@ -39,9 +37,9 @@ void EOCMessageHandler::OnAccepted()
 Routine WinStreakMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
 {
     if (message->content == "open")
-        return m_services.Get<IServiceScreens>().CoShow(WinStreakWelcomeScreen{m_services.Get<CalendarEventManager>().GetCurrentWinStreakEvent()});
+        return WaitPopup(WinStreakWelcomeScreen{m_services.Get<CalendarEventManager>().GetCurrentWinStreakEvent()});
     if (message->content == "end")
-        return m_services.Get<IServiceScreens>().CoShow(WinStreakEndScreen());
+        return WaitPopup(WinStreakEndScreen());
     return {};
 }
 
@@ -51,21 +49,21 @@ Routine StarTournamentMessageHandler::HandleMessage(std::shared_ptr<const Mailbo
         return m_services.Get<CalendarEventManager>().IsStarTournamentEventActive() ? CoWelcome() : Routine();
     if (message->content == "claim_rewards") {
         const bool hasReward = m_services.Get<ZarnInventory>().HasUnclaimedBundlesOfType(ItemBundleSource::EventReward, "StarTournament");
-        return hasReward ? m_services.Get<IServiceScreens>().CoShow(EventClaimScreen()) : Routine();
+        return hasReward ? WaitPopup(EventClaimScreen()) : Routine();
     }
-    LogWarning("Message was not handled, message:\n" + message->ToString());
+    LogNotHandled(*message);
     return {};
 }
 
 Routine StarTournamentMessageHandler::CoWelcome()
 {
     m_starTournamentAccepted = false;
-    Routine welcome = m_services.Get<IServiceScreens>().CoShow(
+    Routine welcome = WaitPopup(
         EventWelcomeScreen{.eventType = CalendarEventType::StarTournament, .onAccepted = {*this, [this] { m_starTournamentAccepted = true; }}});
     co_await welcome;
     if (!m_starTournamentAccepted || m_services.Get<NetworkManager>().GetConnection().GetProfile().HasNickname())
         co_return;
-    Routine name = m_services.Get<IServiceScreens>().CoShow(ChooseNameScreen());
+    Routine name = WaitPopup(ChooseNameScreen());
     co_await name;
     co_await NextFrame();
 }

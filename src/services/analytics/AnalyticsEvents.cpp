@@ -15,6 +15,7 @@
 #include "services/analytics/PlaytestStatistics.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerReplies.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
@@ -51,15 +52,16 @@ void AnalyticsEvents::Inject(Container& services)
     m_badgeManager = &services.Get<BadgeManager>();
     m_gameStateObject = &services.Get<GameStateObject>();
     m_gameProgress = &services.Get<GameProgress>();
+    m_gameManager = &services.Get<GameManager>();
     m_fps = &services.Get<FPS>();
 }
 
-bool AnalyticsEvents::CanSend() const { return m_orvel->IsLoggedIn() && m_orvel->IsOnline(); }
+bool AnalyticsEvents::CanSend() const { return m_orvel->IsLoggedIn() && m_orvel->IsOnline() && m_orvel->GetAnalytics(); }
 
 void AnalyticsEvents::Send(const std::string& eventName, const Parameters& parameters) const
 {
     if (CanSend())
-        LogDebug("Analytics: " + eventName + ", " + std::to_string(parameters.size()) + " parameters");
+        m_orvel->GetAnalytics()->Log(eventName, {parameters.begin(), parameters.end()});
 }
 
 void AnalyticsEvents::SendWithPlayerState(const std::string& eventName, Parameters parameters) const

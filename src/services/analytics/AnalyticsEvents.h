@@ -17,6 +17,7 @@ class CalendarEventManager;
 class CharacterDatabase;
 class FPS;
 class GameGrid;
+class GameManager;
 class GameProgress;
 class IUserPrefs;
 class LevelLoader;
@@ -120,6 +121,7 @@ private:
     BadgeManager* m_badgeManager = nullptr;
     GameStateObject* m_gameStateObject = nullptr;
     GameProgress* m_gameProgress = nullptr;
+    const GameManager* m_gameManager = nullptr;
     FPS* m_fps = nullptr;
 };
 

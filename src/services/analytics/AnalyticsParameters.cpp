@@ -11,12 +11,13 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/grid/GameGrid.h"
+#include "services/Orvel.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/analytics/PlaytestStatistics.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
-#include "services/player/IUserPrefs.h"
 #include <boost/algorithm/string/join.hpp>
 #include <cmath>
 
@@ -25,8 +26,6 @@ using namespace engine;
 namespace zarn {
 
 namespace {
-
-const std::string KEY_ORVEL_SESSION_COUNT = "OrvelSessionCount";
 
 struct CardState {
     std::string card_name = {};
@@ -153,12 +152,12 @@ void AnalyticsEvents::AddUseOfHelp(Parameters& parameters, const LevelWinConditi
 
 void AnalyticsEvents::AddPlayerState(Parameters& parameters) const
 {
-    parameters["session_id"] = std::to_string(m_userPrefs->GetInt(KEY_ORVEL_SESSION_COUNT));
+    parameters["session_id"] = std::to_string(m_orvel->GetSessionCount());
     AddLevel(parameters);
     AddPossessions(parameters);
     parameters["game_mode"] = m_gameStateObject->isSagaLevel ? "saga" : "eoc_event";
     const bool hasStreak = m_calendarEvents->IsWinStreakEventActive();
-    AddNumbers(parameters, {{"streak_event", hasStreak}, {"streak_level", hasStreak ? m_gameProgress->GetCurrentWinStreakTier() : 0}});
+    AddNumbers(parameters, {{"streak_event", hasStreak}, {"streak_level", hasStreak ? m_gameManager->GetWinStreakBeforeLevelStart() : 0}});
 }
 
 void AnalyticsEvents::AddLevel(Parameters& parameters) const

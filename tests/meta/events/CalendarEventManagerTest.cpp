@@ -4,7 +4,6 @@
 #include "meta/events/NicknameGenerator.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
-#include "services/IServiceScreens.h"
 #include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
 #include <gmock/gmock.h>
@@ -193,38 +192,26 @@ TEST_F(CalendarEventManagerTest, AnEntryThatMakesNoSenseLeavesTheOthersAlone)
     EXPECT_EQ(events->GetActiveEvents()[0]->GetEventId(), "streak");
 }
 
-namespace {
-
-// Closes every screen at once, after the player's answer.
-class AnsweredScreens : public IServiceScreens {
-public:
-    void Show(std::any screen, engine::Callback<> onClosed) override
-    {
-        if (const auto* welcome = std::any_cast<EventWelcomeScreen>(&screen); welcome && accepts)
-            welcome->onAccepted();
-        asksForName = screen.type() == typeid(ChooseNameScreen);
-        onClosed();
-    }
-    bool accepts = false;
-    bool asksForName = false;
-};
-
-}
-
 TEST_F(CalendarEventManagerTest, OnlyWhoTakesPartInATournamentIsAskedForAName)
 {
-    AnsweredScreens screens;
-    player->services.Offer<IServiceScreens>(screens);
     server.SetCalendar({MakeRawEvent("cup", "StarTournament", -100, 1000)});
     ASSERT_TRUE(LogIn());
     StarTournamentMessageHandler handler(player->services);
     const auto message = player->mailbox->GetMessage(Mailbox::ID_STAR_TOURNAMENT);
     for (const bool accepts : {false, true, false}) {
-        screens.accepts = accepts;
         player->runtime.GetRoutines().Begin(handler.HandleMessage(message));
+        const auto* welcome = player->screens.GetFirst<EventWelcomeScreen>();
+        ASSERT_NE(welcome, nullptr);
+        if (accepts)
+            welcome->onAccepted();
+        player->screens.CloseFirst();
         player->Step();
-        player->Step();
-        EXPECT_EQ(screens.asksForName, accepts);
+        ASSERT_EQ(player->screens.GetOpenCount(), accepts ? 1U : 0U);
+        if (accepts) {
+            EXPECT_NE(player->screens.GetFirst<ChooseNameScreen>(), nullptr);
+            player->screens.CloseFirst();
+            player->Step();
+        }
     }
 }
 

@@ -3,6 +3,7 @@
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/grid/GameGrid.h"
 #include "services/analytics/PlaytestStatistics.h"
+#include "services/levels/GameManager.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
 
@@ -16,6 +17,8 @@ protected:
     {
         player.services.Add<FPS>(player.runtime.GetClock());
         player.services.Add<PlaytestStatistics>(player.runtime);
+        // Nobody asks it for more than the streak before the level.
+        player.services.Offer(gameManager);
         analytics = &player.services.Add<AnalyticsEvents>(player.runtime);
         player.services.Connect();
         player.services.Initialise();
@@ -24,6 +27,7 @@ protected:
 
     PlayerFolder folder;
     PlayerServices player{folder.path};
+    GameManager gameManager{player.runtime};
     AnalyticsEvents* analytics = nullptr;
 };
 
@@ -52,6 +56,35 @@ TEST_F(AnalyticsEventsTest, ALevelsEndTellsHowFarItsGoalWas)
         EXPECT_EQ(told.at("selectable_tirlo_1"), "tirlo_kavu");
         EXPECT_EQ(told.at("event_level_max"), "-1");
     }
+}
+
+TEST_F(AnalyticsEventsTest, EveryStepOfATutorialIsToldOnce)
+{
+    analytics->TutorialStepStart(4, "open_level_1");
+    player.orvel.isOnline = true;
+    for (const int step : {4, 5, 5, 3, 6})
+        analytics->TutorialStepStart(step, "step");
+    std::vector<std::string> steps;
+    for (const TestAnalytics::Event& event : player.orvel.analytics.events)
+        steps.push_back(event.parameters.at("tutorial_step_number"));
+    EXPECT_EQ(steps, (std::vector<std::string>{"5", "6"}));
+    EXPECT_EQ(player.orvel.analytics.events[0].parameters.at("bal_life"), "5");
+}
+
+TEST_F(AnalyticsEventsTest, RewardsAreToldByWhatTheyAre)
+{
+    player.orvel.isOnline = true;
+    analytics->ClaimedRewardFromEventEnd({ItemType::HardCurrency, "", 30}, "SpaceRace");
+    analytics->ClaimedRewardFromEventEnd({ItemType::PowerUp, "hammer", 2}, "WinStreak");
+    // Nobody counts these.
+    analytics->ClaimedRewardFromEventEnd({ItemType::Character, "tirlo_dris", 1}, "WinStreak");
+    const std::vector<TestAnalytics::Event>& events = player.orvel.analytics.events;
+    ASSERT_EQ(events.size(), 2U);
+    EXPECT_EQ(events[0].name, "currency_gain");
+    EXPECT_EQ(events[0].parameters.at("action"), "reward_eoc_event");
+    EXPECT_EQ(events[1].name, "item_gain");
+    EXPECT_EQ(events[1].parameters.at("action"), "reward_winstreak_event");
+    EXPECT_EQ(events[1].parameters.at("action_sub2"), "hammer");
 }
 
 TEST_F(AnalyticsEventsTest, OnlyCurrenciesHaveAName)
