@@ -35,6 +35,18 @@
 
 namespace zarn {
 
+// Remembers what the game tells its makers.
+class TestAnalytics : public Nimb::Analytics {
+public:
+    struct Event {
+        std::string name = {};
+        std::map<std::string, std::string> parameters = {};
+    };
+    void Log(const std::string& eventName, const std::map<std::string, std::string>& parameters) override { events.push_back({eventName, parameters}); }
+
+    std::vector<Event> events;
+};
+
 // A backend that does what the test says.
 class TestOrvel : public Orvel {
 public:
@@ -43,6 +55,7 @@ public:
     bool isOnline = false;
     std::string accountId = "account";
     int forcedUpdates = 0;
+    mutable TestAnalytics analytics;
 
     bool IsOnline() const override { return isOnline; }
     bool IsLoggedIn() const override { return isOnline; }
@@ -50,6 +63,8 @@ public:
     std::string GetOrvelAppID() const override { return "game"; }
     std::string GetAccountId() const override { return accountId; }
     std::string GetCustomerId() const override { return "customer of " + accountId; }
+    int GetSessionCount() const override { return 1; }
+    Nimb::Analytics* GetAnalytics() const override { return &analytics; }
     std::string GetAccessToken() const override { return "token"; }
     engine::Routine UpdateAccessToken(bool force) override
     {
@@ -74,6 +89,7 @@ public:
         build.playerFileKey = "key";
         build.playerFileSalt = "salt";
         build.gameServers["dev"] = serverAddress;
+        build.orvelServer = serverAddress;
         services.Add<engine::WebClient>(runtime);
         requestHandler = &services.Add<ServerRequestHandler>(runtime, ServerRequestHandler::Settings{.verboseLogs = false});
         const RemoteAppConfigData shipped = RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance");
