@@ -7,11 +7,13 @@
 #include "engine/core/Record.h"
 #include "engine/core/UserFolder.h"
 #include "engine/net/WebClient.h"
+#include "foundation/FPS.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconConfig.h"
-#include "level/GameManager.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
+#include "meta/events/NicknameGenerator.h"
 #include "meta/features/FeatureConfig.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/gacha/GachaManager.h"
@@ -23,6 +25,7 @@
 #include "meta/offers/TargetedOfferFactory.h"
 #include "meta/offers/TargetedOfferManager.h"
 #include "meta/shop/ShopManager.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
@@ -37,6 +40,8 @@
 #include "services/ads/AdsManager.h"
 #include "services/ads/LegalDialogs.h"
 #include "services/ads/LocalAds.h"
+#include "services/analytics/AnalyticsEvents.h"
+#include "services/analytics/PlaytestStatistics.h"
 #include "services/backend/OrvelAssets.h"
 #include "services/backend/nimb/OfflineSdk.h"
 #include "services/bundles/AssetBundleDownloader.h"
@@ -44,6 +49,7 @@
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
 #include "services/levels/ChapterConfig.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/LevelLoader.h"
 #include "services/levels/LevelResources.h"
@@ -54,6 +60,7 @@
 #include "services/social/ICredentialStore.h"
 #include "services/social/NoSocialNetwork.h"
 #include "services/store/LocalStore.h"
+#include "tools/bot/Bot.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 
@@ -115,6 +122,8 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<NetworkManager>(runtime);
     services.Add<CharacterDatabase>(runtime, Record<Characters>::ReadFile(contentFolder + "/balance/characters.json"));
     services.Add<ZarnInventory>(runtime);
+    services.Add<CalendarEventManager>(runtime);
+    services.Add<NicknameGenerator>(runtime, shipped);
     services.Add<FeatureUnlockConfig>();
     services.Add<FeatureConfig>(Record<FeatureConfig>::ReadFile(contentFolder + "/balance/featureConfig.json"));
     services.Add<GachaManager>(runtime, shipped);
@@ -141,9 +150,15 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     Container& services = stage.GetServices();
     services.Add<LevelResources>(contentFolder + "/LevelData/Levels");
     services.Add<GameStateObject>();
+    services.Offer<ITutorialManager>(services.Add<TutorialManager>());
+    services.Add<FPS>(stage.GetRuntime().GetClock());
+    services.Add<PlaytestStatistics>(stage.GetRuntime());
+    services.Offer<IAudioSessionReport>(services.Add<AnalyticsEvents>(stage.GetRuntime()));
     services.Add<TimeManager>(stage.GetRuntime().GetClock());
-    services.Add<Scenes>(stage);
+    services.Offer<IScenes>(services.Add<Scenes>(stage));
     services.Add<GameManager>(stage.GetRuntime());
+    if (services.Get<BuildConfig>().cheatsEnabled)
+        services.Add<Bot>(stage.GetRuntime());
 }
 
 }

@@ -9,10 +9,10 @@
 #include "engine/ui/Backdrop.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "level/GameManager.h"
-#include "screens/Scenes.h"
+#include "foundation/signals/GameSignals.h"
 #include "screens/map/MapRoads.h"
 #include "services/ILocalization.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
 #include "services/player/GameProgress.h"
 #include "ui/dialogs/PopupSettings.h"
@@ -34,7 +34,6 @@ void MapScene::Inject(Container& container)
 {
     m_templates = &container.Get<Templates>();
     m_gameManager = &container.Get<GameManager>();
-    m_scenes = &container.Get<Scenes>();
     m_gameProgress = &container.Get<GameProgress>();
     m_chapterDatabase = &container.Get<IChapterDatabase>();
     m_localization = &container.Get<ILocalization>();
@@ -108,9 +107,7 @@ void MapScene::PlayActiveLevel()
 
 void MapScene::OpenLevel(int levelNumber)
 {
-    m_gameManager->PrepareSagaLevel(m_chapter, levelNumber);
-    m_gameManager->HandleLevelStart();
-    m_scenes->GoToLevel();
+    m_gameManager->OpenSagaPreLevelInfoPopup(m_chapter, levelNumber, {*this, [this] { Dispatch<GameSignals::CharacterSelectionCancelled>(); }});
 }
 
 void MapScene::OpenSettings() { m_popupManager->GetPopup<PopupSettings>().Open(); }

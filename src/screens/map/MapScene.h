@@ -17,7 +17,6 @@ class GameProgress;
 class IChapterDatabase;
 class ILocalization;
 class PopupManager;
-class Scenes;
 struct LevelInChapter;
 struct MapRoads;
 
@@ -51,7 +50,6 @@ private:
 
     engine::Templates* m_templates = nullptr;
     GameManager* m_gameManager = nullptr;
-    Scenes* m_scenes = nullptr;
     GameProgress* m_gameProgress = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
     const ILocalization* m_localization = nullptr;

@@ -37,6 +37,10 @@ std::string FindFault(const GameConfigData& config)
     return {};
 }
 
+std::string FindFault(const TutorialConfigData&) { return {}; }
+
+std::string FindFault(const NicknamesData& config) { return config.nouns.empty() || config.adjectives.empty() ? "a list without words" : ""; }
+
 std::string FindFault(const PlayerProfileData& config)
 {
     if (static_cast<int>(config.levels.size()) < config.maxLevel - 1)
@@ -141,6 +145,8 @@ template <class TData> void ReadSection(const json::value& from, std::shared_ptr
 template <class Data, class Visit> void ForEachSection(Data& data, Visit visit)
 {
     visit("gameConfig", "GameConfig", data.gameConfig);
+    visit("tutorialConfig", "TutorialConfig", data.tutorialConfig);
+    visit("nicknames", "Nicknames", data.nicknames);
     visit("playerProfileConfig", "PlayerProfileConfig", data.playerProfileConfig);
     visit("rewardConfig", "RewardConfig", data.rewardConfig);
     visit("gachaConfig", "GachaConfig", data.gachaConfig);
@@ -340,6 +346,7 @@ void RemoteAppConfig::SetForcedVersionsData(std::string_view json)
 template <class Visit> void RemoteAppConfig::ForEachInstance(Visit visit)
 {
     visit(m_gameConfig, &RemoteAppConfigData::gameConfig);
+    visit(m_nicknames, &RemoteAppConfigData::nicknames);
     visit(m_playerProfileConfig, &RemoteAppConfigData::playerProfileConfig);
     visit(m_rewardConfig, &RemoteAppConfigData::rewardConfig);
     visit(m_gachaConfig, &RemoteAppConfigData::gachaConfig);
@@ -355,6 +362,8 @@ void RemoteAppConfig::Adopt(const RemoteAppConfigData& data)
         if (data.*loaded)
             section.SetConfigData(data.*loaded);
     });
+    if (data.tutorialConfig)
+        m_tutorialConfig.SetConfigData(data.tutorialConfig);
     m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Dispatch(*this);
     m_runtime.GetSignals().Get<GameSignals::AllConfigsReady>().Dispatch();
 }
