@@ -105,10 +105,7 @@ void MapScene::PlayActiveLevel()
     OpenLevel(m_activeLevel);
 }
 
-void MapScene::OpenLevel(int levelNumber)
-{
-    m_gameManager->OpenSagaPreLevelInfoPopup(m_chapter, levelNumber, {*this, [this] { Dispatch<GameSignals::CharacterSelectionCancelled>(); }});
-}
+void MapScene::OpenLevel(int levelNumber) { m_gameManager->OpenSagaPreLevelInfoPopup(m_chapter, levelNumber, {}); }
 
 void MapScene::OpenSettings() { m_popupManager->GetPopup<PopupSettings>().Open(); }
 
