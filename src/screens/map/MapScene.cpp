@@ -10,6 +10,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "foundation/signals/GameSignals.h"
+#include "foundation/signals/GameSignals.h"
 #include "screens/map/MapRoads.h"
 #include "services/ILocalization.h"
 #include "services/levels/GameManager.h"
@@ -43,6 +44,8 @@ void MapScene::Inject(Container& container)
 void MapScene::OnStarted()
 {
     m_popupManager->HideStatusBarAndMapMenuBar();
+    // Whoever comes back from choosing characters would see it otherwise.
+    Listen<GameSignals::CharacterSelectionCancelled>([this] { m_popupManager->HideMenuBar(); });
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::MainHubAccess);
     m_chapterDatabase->GetActiveLevel(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel(), m_activeChapter, m_activeLevel);
     m_playLabel->SetText(
