@@ -20,8 +20,8 @@ void ExpectPicture(engine::ImageName image)
 
 void ExpectText(const std::string& key)
 {
-    static const Localization TEXTS(CONTENT_FOLDER + "/strings/strings.csv");
-    EXPECT_NE(TEXTS.GetString(key), key);
+    static const LocalizationTools::Strings TEXTS = LocalizationTools(CONTENT_FOLDER + "/strings").GetStrings(Localization::DEFAULT_LOCALE);
+    EXPECT_TRUE(TEXTS.contains(key)) << key;
 }
 
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
-#include "level/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "screens/Scenes.h"
+#include "services/levels/GameManager.h"
 #include "tests/Folders.h"
 #include "ui/popups/PopupManager.h"
 #include <functional>
@@ -12,13 +12,13 @@
 
 namespace zarn {
 
-// The first level, from the moment when the player can shoot. Time goes on only with Step.
+// A level of the saga, from the moment when the player can shoot. Time goes on only with Step.
 class LevelSceneTest : public testing::Test {
 protected:
-    LevelSceneTest()
+    explicit LevelSceneTest(int sagaLevel = 1)
     {
         CoreInstaller::Install(stage, CONTENT_FOLDER);
-        gameManager().PrepareSagaLevel(1, 1);
+        gameManager().PrepareSagaLevel(sagaLevel);
         gameManager().HandleLevelStart();
         services.Get<Scenes>().GoToLevel();
         StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });

@@ -6,7 +6,6 @@
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
-#include "level/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "presentation/effects/GameViewEffects.h"
@@ -17,6 +16,7 @@
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/Scenes.h"
 #include "screens/level/PopupPauseButtons.h"
+#include "services/levels/GameManager.h"
 #include "tests/Folders.h"
 #include "ui/effects/CounterValueAnimator.h"
 #include "ui/popups/PopupManager.h"
@@ -61,7 +61,7 @@ TEST_F(LevelScreenTest, PausesByButtonAndByKey)
     PopupManager& popups = stage.GetServices().Get<PopupManager>();
     stage.GetInput().TapButton("Top/Pause");
     EXPECT_TRUE(StepUntil([&] { return popups.IsPopupOpen<PopupPauseButtons>() && popups.GetOpenedPopup<PopupPauseButtons>()->IsOpened(); }));
-    stage.GetInput().TapButton("Cancel");
+    stage.GetInput().TapButton("Continue");
     EXPECT_TRUE(StepUntil([&] { return !popups.IsAnyPopupOpen(); }));
     stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
     EXPECT_TRUE(StepUntil([&] { return popups.IsPopupOpen<PopupPauseButtons>(); }));
