@@ -14,7 +14,6 @@
 #include "foundation/definitions/CharacterConfig.h"
 #include "screens/team/CharacterUpgradeProgressBar.h"
 #include "services/ILocalization.h"
-#include "services/bundles/AssetBundleManager.h"
 #include "ui/widgets/CardRarityDecorator.h"
 #include "ui/widgets/ValueToText.h"
 #include <cmath>
@@ -46,12 +45,6 @@ void CollectionCharacter::Inject(Container& container)
     m_audio = &container.Get<IAudioWrapper>();
 }
 
-void CollectionCharacter::OnDestroyed()
-{
-    if (m_characterBundle)
-        m_assetBundleManager->UnloadBundle(m_characterBundle.Get());
-}
-
 void CollectionCharacter::Setup(const CharacterConfig& config)
 {
     m_character = &config;
@@ -62,13 +55,6 @@ void CollectionCharacter::Setup(const CharacterConfig& config)
         text->SetText(m_localization->GetString("popup.pinata.character.unlocked"));
     if (m_rarityDecorator)
         m_rarityDecorator->ApplyTier(config.GetRarity());
-}
-
-void CollectionCharacter::Setup(const CharacterConfig& config, AssetBundleManager& assetBundleManager)
-{
-    Setup(config);
-    m_assetBundleManager = &assetBundleManager;
-    assetBundleManager.GetBundle(AssetUtility::GetBundleName(config.GetUITemplatePath()), [this](const AssetBundle* bundle) { m_characterBundle = bundle; });
 }
 
 void CollectionCharacter::Lock(bool useDarkOverLay)
@@ -225,7 +211,7 @@ void CollectionCharacter::StartCharacterAnimation(ClipName clip, bool loop, std:
 
 bool CollectionCharacter::CreateFigure()
 {
-    if (!m_characterBundle)
+    if (!m_character)
         return false;
     m_charImage->GetObject().SetActive(false);
     m_figure = &m_templates->Create<Figure>(AssetUtility::GetTemplate(m_character->GetUITemplatePath()), *m_animationRoot);
