@@ -3,6 +3,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/LogPrinter.h"
 #include "engine/core/TextFormatter.h"
+#include "services/Orvel.h"
 #include <algorithm>
 #include <exception>
 #include <filesystem>
@@ -17,6 +18,7 @@ namespace {
 
 const std::string PREFIX = "zarn-";
 const std::string ENDING = ".log";
+const std::string NO_DESCRIPTION = "No description";
 
 LogCollector::LogType GetLogType(LogLevel level)
 {
@@ -176,6 +178,39 @@ std::vector<LogCollector::LogEntry> LogCollector::GetImportantLogs() const
     std::vector<LogEntry> logs(m_logsToSave.rbegin(), m_logsToSave.rend());
     logs.insert(logs.end(), m_importantLogs.rbegin(), m_importantLogs.rend());
     return logs;
+}
+
+std::vector<Nimb::GameLogs::Item> LogCollector::ExportAll()
+{
+    FlushToFile();
+    std::vector<Nimb::GameLogs::Item> items;
+    for (const std::string& name : ListLogFiles())
+        if (std::string text = ReadFile(m_folder + "/" + name).value_or(""); !text.empty())
+            items.push_back({.description = NO_DESCRIPTION, .fileName = name, .contentType = "text/plain", .content = std::move(text)});
+    return items;
+}
+
+std::vector<Nimb::GameLogs::Item> LogCollector::ExportImportant() const
+{
+    std::string text;
+    for (const LogEntry& entry : GetImportantLogs())
+        text += FormatLogEntry(entry);
+    return {{.description = NO_DESCRIPTION, .fileName = "short_" + GetCurrentSessionFileName(), .contentType = "text/plain", .content = std::move(text)}};
+}
+
+void LogCollector::PostToOrvel(
+    Orvel& orvel, bool postAll, std::function<void(std::int64_t uploadId)> onSuccess, std::function<void(const std::string& message)> onError)
+{
+    Nimb::GameLogs* service = orvel.GetGameLogs();
+    if (!service)
+        return onError("nobody has logged in yet");
+    service->Post(
+        NO_DESCRIPTION, postAll ? ExportAll() : ExportImportant(),
+        [this, onSuccess = std::move(onSuccess)](std::int64_t uploadId) {
+            DeleteOldLogFiles(0);
+            onSuccess(uploadId);
+        },
+        [onError = std::move(onError)](Nimb::GameLogs::ErrorCode, const std::string& message) { onError(message); });
 }
 
 }

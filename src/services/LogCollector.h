@@ -2,13 +2,17 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "services/backend/nimb/GameLogs.h"
 #include <cstddef>
 #include <list>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <vector>
 
 namespace zarn {
+
+class Orvel;
 
 // Keeps the log in files, one for each run, and remembers what matters of it for the debug menu. It works only in development: see
 // StartCollector.
@@ -50,6 +54,13 @@ public:
     std::string GetErrorLog(std::size_t maxSymbols) const;
     // Newest first.
     std::vector<LogEntry> GetImportantLogs() const;
+
+    // Every file of the game's logs, newest first, or only what is remembered of this run.
+    std::vector<Nimb::GameLogs::Item> ExportAll();
+    std::vector<Nimb::GameLogs::Item> ExportImportant() const;
+    // Sends them to the makers of the game, who find them by their number. Then the files of earlier runs go.
+    void PostToOrvel(Orvel& orvel, bool postAll, std::function<void(std::int64_t uploadId)> onSuccess,
+        std::function<void(const std::string& message)> onError);
 
 private:
     void OnUnhandledException();

@@ -10,11 +10,13 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "foundation/signals/GameSignals.h"
+#include "foundation/signals/GameSignals.h"
 #include "screens/map/MapRoads.h"
 #include "services/ILocalization.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
 #include "services/player/GameProgress.h"
+#include "ui/dialogs/PopupSettings.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -42,6 +44,8 @@ void MapScene::Inject(Container& container)
 void MapScene::OnStarted()
 {
     m_popupManager->HideStatusBarAndMapMenuBar();
+    // Whoever comes back from choosing characters would see it otherwise.
+    Listen<GameSignals::CharacterSelectionCancelled>([this] { m_popupManager->HideMenuBar(); });
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::MainHubAccess);
     m_chapterDatabase->GetActiveLevel(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel(), m_activeChapter, m_activeLevel);
     m_playLabel->SetText(
@@ -104,9 +108,8 @@ void MapScene::PlayActiveLevel()
     OpenLevel(m_activeLevel);
 }
 
-void MapScene::OpenLevel(int levelNumber)
-{
-    m_gameManager->OpenSagaPreLevelInfoPopup(m_chapter, levelNumber, {*this, [this] { Dispatch<GameSignals::CharacterSelectionCancelled>(); }});
-}
+void MapScene::OpenLevel(int levelNumber) { m_gameManager->OpenSagaPreLevelInfoPopup(m_chapter, levelNumber, {}); }
+
+void MapScene::OpenSettings() { m_popupManager->GetPopup<PopupSettings>().Open(); }
 
 }

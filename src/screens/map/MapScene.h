@@ -33,6 +33,7 @@ private:
     void ShowStars(engine::SceneObject& button, int stars) const;
     void PlayActiveLevel();
     void OpenLevel(int levelNumber);
+    void OpenSettings();
 
     std::vector<engine::Ref<engine::Backdrop>> m_grounds;
     std::shared_ptr<const MapRoads> m_roads;
@@ -44,7 +45,8 @@ private:
     engine::Ref<engine::Button> m_next;
     engine::Ref<engine::Button> m_previous;
     BOOST_DESCRIBE_CLASS(MapScene, (Component), (), (),
-        (m_grounds, m_roads, m_levels, m_levelButton, m_traveller, m_title, m_playLabel, m_next, m_previous, ShowNext, ShowPrevious, PlayActiveLevel))
+        (m_grounds, m_roads, m_levels, m_levelButton, m_traveller, m_title, m_playLabel, m_next, m_previous, ShowNext, ShowPrevious, PlayActiveLevel,
+            OpenSettings))
 
     engine::Templates* m_templates = nullptr;
     GameManager* m_gameManager = nullptr;

@@ -12,6 +12,7 @@
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/bundles/AssetBundleManager.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/levels/GameManager.h"
@@ -36,6 +37,7 @@ void StartScreen::Inject(Container& container)
     m_gameProgress = &container.Get<GameProgress>();
     m_gameManager = &container.Get<GameManager>();
     m_assetBundleManager = &container.Get<AssetBundleManager>();
+    m_analyticsEvents = &container.Get<AnalyticsEvents>();
     m_localization = &container.Get<Localization>();
     m_popupManager = &container.Get<PopupManager>();
 }
@@ -61,6 +63,7 @@ Routine StartScreen::CoStart()
     Routine levels = CoFillBarWhile(&StartScreen::IsWaitingForLevels, .75F);
     co_await levels;
     LogInfo("Level packs passed");
+    m_analyticsEvents->TutorialStepStart(1, "application_launch");
     if (!m_build->autoRunOddrik) {
         Routine gameServer = CoFillBarWhile(&StartScreen::IsWaitingForGameServer, .85F);
         co_await gameServer;

@@ -9,6 +9,7 @@ class Text;
 
 namespace zarn {
 
+class AnalyticsEvents;
 class AssetBundleManager;
 class GameManager;
 class GameProgress;
@@ -62,6 +63,7 @@ private:
     GameProgress* m_gameProgress = nullptr;
     GameManager* m_gameManager = nullptr;
     AssetBundleManager* m_assetBundleManager = nullptr;
+    AnalyticsEvents* m_analyticsEvents = nullptr;
     Localization* m_localization = nullptr;
     PopupManager* m_popupManager = nullptr;
 
