@@ -1,3 +1,4 @@
+#include "app/CoreInstaller.h"
 #include "engine/Stage.h"
 #include "app/CoreInstaller.h"
 #include "engine/core/Record.h"

@@ -50,7 +50,7 @@ const json::array& GetArray(const json::value& from, const JsonPlace& place)
     return from.get_array();
 }
 
-void ReportUnknownKeys(const json::object& from, std::size_t used, bool (*isKnown)(std::string_view), const JsonPlace& place)
+void ReportUnknownKeys(const json::object& from, std::size_t used, const std::function<bool(std::string_view)>& isKnown, const JsonPlace& place)
 {
     if (used == from.size() || place.GetUnknownKeys() == UnknownKeys::Ignored)
         return;

@@ -22,6 +22,7 @@
 #include <chrono>
 #include <cmath>
 #include <concepts>
+#include <functional>
 #include <limits>
 #include <memory>
 #include <optional>
@@ -109,7 +110,7 @@ template <class Clock, class Duration> inline constexpr bool IS_MOMENT<std::chro
 std::string_view GetText(const json::value& from, const JsonPlace& place);
 const json::object& GetObject(const json::value& from, const JsonPlace& place);
 const json::array& GetArray(const json::value& from, const JsonPlace& place);
-void ReportUnknownKeys(const json::object& from, std::size_t used, bool (*isKnown)(std::string_view), const JsonPlace& place);
+void ReportUnknownKeys(const json::object& from, std::size_t used, const std::function<bool(std::string_view)>& isKnown, const JsonPlace& place);
 std::string_view TakeFlag(std::string_view& flags);
 // Keeps the few digits that a float was written with; what JSON has no number for becomes null.
 json::value WriteNumber(float number);

@@ -3,6 +3,9 @@
 
 namespace engine {
 
+Component::Component() = default;
+Component::~Component() = default;
+
 Runtime& Component::GetRuntime() const { return m_object->GetTree().GetRuntime(); }
 
 void Component::SetEnabled(bool enabled)

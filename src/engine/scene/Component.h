@@ -30,6 +30,9 @@ class SceneObject;
 // What a component begins or listens to ends with it. Its routines end also when it stops running.
 class Component : public Object {
 public:
+    Component();
+    ~Component() override;
+
     SceneObject& GetObject() const { return *m_object; }
     Runtime& GetRuntime() const;
     const Clock& GetClock() const { return GetRuntime().GetClock(); }

@@ -32,9 +32,25 @@ const TemplateContext& GetTemplateContext(const JsonPlace& place)
 
 }
 
-AnyComponentType::AnyComponentType(const std::type_info& type)
+template struct FieldValue<bool>;
+template struct FieldValue<int>;
+template struct FieldValue<float>;
+template struct FieldValue<std::string>;
+template struct FieldValue<Vec2>;
+template struct FieldValue<Colour>;
+template struct FieldValue<ImageName>;
+template struct FieldValue<TemplateName>;
+template struct FieldValue<Ref<SceneObject>>;
+template struct FieldValue<OptionalRef<SceneObject>>;
+template struct FieldValue<std::vector<NamedCall>>;
+
+AnyComponentType::AnyComponentType(
+    const std::type_info& type, std::unique_ptr<Component> (*make)(), std::vector<detail::Field> fields, std::vector<detail::Operation> operations)
     : m_type(type)
     , m_name(GetTypeName(type))
+    , m_make(make)
+    , m_fields(std::move(fields))
+    , m_operations(std::move(operations))
 {
     if (const auto [known, isNew] = GetKnownTypes().byName.emplace(m_name, this); !isNew)
         throw std::logic_error("Content could not tell these components apart: " + boost::core::demangle(known->second->m_type.name()) + " and "
@@ -64,6 +80,62 @@ const AnyComponentType& AnyComponentType::Of(const Component& component)
     if (const AnyComponentType* type = Find(component))
         return *type;
     throw std::logic_error(GetTypeName(typeid(component)) + " has no ComponentType in its .cpp, so content and clones cannot use it");
+}
+
+void AnyComponentType::Read(const json::value& fields, Component& component, const JsonPlace& place) const
+{
+    const json::object& given = detail::GetObject(fields, place);
+    std::size_t used = 0;
+    for (const detail::Field& field : m_fields) {
+        const json::value* value = given.if_contains(field.key);
+        if (!value)
+            continue;
+        ++used;
+        field.read(*value, field.find(component), place / field.key);
+    }
+    const auto isKnown = [this](std::string_view key) { return std::ranges::find(m_fields, key, &detail::Field::key) != m_fields.end(); };
+    detail::ReportUnknownKeys(given, used, isKnown, place);
+}
+
+void AnyComponentType::Check(const Component& component, const JsonPlace& place) const
+{
+    for (const detail::Field& field : m_fields)
+        field.check(field.FindIn(component), place / field.key);
+}
+
+void AnyComponentType::ListImages(const Component& component, std::vector<ImageName>& images) const
+{
+    for (const detail::Field& field : m_fields)
+        field.listImages(field.FindIn(component), images);
+}
+
+void AnyComponentType::CopyFields(const Component& from, Component& to) const
+{
+    for (const detail::Field& field : m_fields)
+        field.copy(field.FindIn(from), field.find(to));
+}
+
+void AnyComponentType::Follow(Component& copied, const TreeCopy& copy) const
+{
+    for (const detail::Field& field : m_fields)
+        field.follow(field.find(copied), copy);
+}
+
+bool AnyComponentType::Lists(std::string_view operation) const
+{
+    return std::ranges::find(m_operations, operation, &detail::Operation::name) != m_operations.end();
+}
+
+NamedCall::Bound AnyComponentType::Bind(std::string_view operation, const json::array& arguments, const JsonPlace& place) const
+{
+    const auto found = std::ranges::find(m_operations, operation, &detail::Operation::name);
+    return found == m_operations.end() ? NamedCall::Bound() : found->bind(arguments, place);
+}
+
+void detail::CheckArguments(const json::array& arguments, std::size_t expected, const JsonPlace& place)
+{
+    if (arguments.size() != expected)
+        place.Fail(std::to_string(expected) + " arguments expected, found " + std::to_string(arguments.size()));
 }
 
 SceneObject* detail::FindReferred(const json::value& from, const JsonPlace& place)

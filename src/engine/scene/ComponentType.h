@@ -22,42 +22,11 @@
 #include "engine/scene/SceneTree.h"
 #include "engine/scene/TreeCopy.h"
 #include <tuple>
+#include <vector>
 
 namespace engine {
 
-// What content can do with one type of component.
-class AnyComponentType {
-public:
-    explicit AnyComponentType(const std::type_info& type);
-    AnyComponentType(const AnyComponentType&) = delete;
-    AnyComponentType& operator=(const AnyComponentType&) = delete;
-    virtual ~AnyComponentType() = default;
-
-    static const AnyComponentType* Find(std::string_view name);
-    static const AnyComponentType* Find(const Component& component);
-    // Whether any component has an operation of this name.
-    static bool IsListed(std::string_view operation);
-    // Throws for a component whose type was not made known.
-    static const AnyComponentType& Of(const Component& component);
-
-    const std::string& GetName() const { return m_name; }
-    bool IsOf(const Component& component) const { return typeid(component) == m_type; }
-
-    virtual std::unique_ptr<Component> Make() const = 0;
-    virtual void Read(const json::value& fields, Component& component, const JsonPlace& place) const = 0;
-    // Fails when a Ref was not given, or when a template or picture is named that does not exist.
-    virtual void Check(const Component& component, const JsonPlace& place) const = 0;
-    virtual void ListImages(const Component& component, std::vector<ImageName>& images) const = 0;
-    virtual void CopyFields(const Component& from, Component& to) const = 0;
-    virtual void Follow(Component& copied, const TreeCopy& copy) const = 0;
-    virtual bool Lists(std::string_view operation) const = 0;
-    // Empty when the component has no such operation.
-    virtual NamedCall::Bound Bind(std::string_view operation, const json::array& arguments, const JsonPlace& place) const = 0;
-
-private:
-    const std::type_info& m_type;
-    std::string m_name;
-};
+class AnyComponentType;
 
 // What the fields of a template refer to.
 class TemplateContext : public JsonContext {
@@ -124,34 +93,105 @@ struct ListImage {
     }
 };
 
-template <class T, class Result, class... Parameters, class Function>
-NamedCall::Bound BindOperation(Function function, const json::array& arguments, const JsonPlace& place)
+}
+
+// What content does with the values of one type. A type that many components have as a field is compiled once, with a line
+// "extern template struct FieldValue<T>;" in a header and the same without "extern" in a .cpp.
+template <class T> struct FieldValue {
+    static void Read(const json::value& from, void* to, const JsonPlace& place);
+    static void Copy(const void* from, void* to);
+    static void Check(const void* value, const JsonPlace& place);
+    static void ListImages(const void* value, std::vector<ImageName>& images);
+    static void Follow(void* value, const TreeCopy& copy);
+};
+
+template <class T> void FieldValue<T>::Read(const json::value& from, void* to, const JsonPlace& place) { ReadValue(from, *static_cast<T*>(to), place); }
+template <class T> void FieldValue<T>::Copy(const void* from, void* to) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
+template <class T> void FieldValue<T>::Check(const void* value, const JsonPlace& place)
 {
-    if (arguments.size() != sizeof...(Parameters))
-        place.Fail(std::to_string(sizeof...(Parameters)) + " arguments expected, found " + std::to_string(arguments.size()));
+    detail::VisitField(*static_cast<const T*>(value), place, detail::CheckReference());
+}
+template <class T> void FieldValue<T>::ListImages(const void* value, std::vector<ImageName>& images)
+{
+    detail::VisitField(*static_cast<const T*>(value), JsonPlace({}), detail::ListImage{images});
+}
+template <class T> void FieldValue<T>::Follow(void* value, const TreeCopy& copy)
+{
+    detail::VisitField(*static_cast<T*>(value), JsonPlace({}), detail::FollowReference{copy});
+}
+
+namespace detail {
+
+struct Field {
+    std::string_view key;
+    void* (*find)(Component&);
+    void (*read)(const json::value&, void*, const JsonPlace&);
+    void (*copy)(const void*, void*);
+    void (*check)(const void*, const JsonPlace&);
+    void (*listImages)(const void*, std::vector<ImageName>&);
+    void (*follow)(void*, const TreeCopy&);
+
+    const void* FindIn(const Component& component) const { return find(const_cast<Component&>(component)); }
+};
+
+struct Operation {
+    std::string_view name;
+    NamedCall::Bound (*bind)(const json::array& arguments, const JsonPlace& place);
+};
+
+void CheckArguments(const json::array& arguments, std::size_t expected, const JsonPlace& place);
+
+template <class T, class Member> void* FindField(Component& component) { return &(static_cast<T&>(component).*Member::pointer); }
+
+template <class T, class Function, class... Values> void Call(Component& component, Function function, const Values&... values)
+{
+    T& target = static_cast<T&>(component);
+    if constexpr (std::is_same_v<decltype((target.*function)(values...)), Routine>)
+        target.BeginRoutine((target.*function)(values...));
+    else
+        (target.*function)(values...);
+}
+
+template <class T, class Function, class... Parameters>
+NamedCall::Bound BindArguments(Function function, std::type_identity<void(Parameters...)>, const json::array& arguments, const JsonPlace& place)
+{
     std::tuple<std::remove_cvref_t<Parameters>...> values;
     [&]<std::size_t... I>(std::index_sequence<I...>) { (ReadValue(arguments[I], std::get<I>(values), place / I), ...); }
     (std::index_sequence_for<Parameters...>());
     return [function, values](Component& component) {
-        T& target = static_cast<T&>(component);
-        const auto call = [&](const auto&... value) { return (target.*function)(value...); };
-        if constexpr (std::is_same_v<Result, Routine>)
-            target.BeginRoutine(std::apply(call, values));
-        else
-            std::apply(call, values);
+        std::apply([&](const auto&... value) { Call<T>(component, function, value...); }, values);
     };
 }
 
-template <class T, class Owner, class Result, class... Parameters>
-NamedCall::Bound Bind(Result (Owner::*function)(Parameters...), const json::array& arguments, const JsonPlace& place)
+template <class Owner, class Result, class... Parameters> std::type_identity<void(Parameters...)> GetParameters(Result (Owner::*)(Parameters...));
+template <class Owner, class Result, class... Parameters> std::type_identity<void(Parameters...)> GetParameters(Result (Owner::*)(Parameters...) const);
+
+template <class... Parameters> constexpr std::size_t Count(std::type_identity<void(Parameters...)>) { return sizeof...(Parameters); }
+
+template <class T, class Member> NamedCall::Bound BindOperation(const json::array& arguments, const JsonPlace& place)
 {
-    return BindOperation<T, Result, Parameters...>(function, arguments, place);
+    using Parameters = decltype(GetParameters(Member::pointer));
+    CheckArguments(arguments, Count(Parameters()), place);
+    if constexpr (Count(Parameters()) == 0)
+        return +[](Component& component) { Call<T>(component, Member::pointer); };
+    else
+        return BindArguments<T>(Member::pointer, Parameters(), arguments, place);
 }
-template <class T, class Owner, class Result, class... Parameters>
-NamedCall::Bound Bind(Result (Owner::*function)(Parameters...) const, const json::array& arguments, const JsonPlace& place)
+
+template <class T, template <class...> class List, class... Members> std::vector<Field> ListFields(List<Members...>)
 {
-    return BindOperation<T, Result, Parameters...>(function, arguments, place);
+    return {[]<class Member>(std::type_identity<Member>) {
+        using Value = FieldValue<std::remove_cvref_t<decltype(std::declval<T&>().*Member::pointer)>>;
+        return Field{KeyOf(Member::name), &FindField<T, Member>, &Value::Read, &Value::Copy, &Value::Check, &Value::ListImages, &Value::Follow};
+    }(std::type_identity<Members>())...};
 }
+
+template <class T, template <class...> class List, class... Members> std::vector<Operation> ListOperations(List<Members...>)
+{
+    return {Operation{Members::name, &BindOperation<T, Members>}...};
+}
+
+template <class T> std::unique_ptr<Component> MakeComponent() { return std::make_unique<T>(); }
 
 }
 
@@ -169,60 +209,68 @@ void FromJson(const json::value& from, NamedCall& to, const JsonPlace& place);
 // One call may stand without a list around it.
 void FromJson(const json::value& from, std::vector<NamedCall>& to, const JsonPlace& place);
 
+extern template struct FieldValue<bool>;
+extern template struct FieldValue<int>;
+extern template struct FieldValue<float>;
+extern template struct FieldValue<std::string>;
+extern template struct FieldValue<Vec2>;
+extern template struct FieldValue<Colour>;
+extern template struct FieldValue<ImageName>;
+extern template struct FieldValue<TemplateName>;
+extern template struct FieldValue<Ref<SceneObject>>;
+extern template struct FieldValue<OptionalRef<SceneObject>>;
+extern template struct FieldValue<std::vector<NamedCall>>;
+
+// What content can do with one type of component.
+class AnyComponentType {
+public:
+    AnyComponentType(const AnyComponentType&) = delete;
+    AnyComponentType& operator=(const AnyComponentType&) = delete;
+
+    static const AnyComponentType* Find(std::string_view name);
+    static const AnyComponentType* Find(const Component& component);
+    // Whether any component has an operation of this name.
+    static bool IsListed(std::string_view operation);
+    // Throws for a component whose type was not made known.
+    static const AnyComponentType& Of(const Component& component);
+
+    const std::string& GetName() const { return m_name; }
+    bool IsOf(const Component& component) const { return typeid(component) == m_type; }
+
+    std::unique_ptr<Component> Make() const { return m_make(); }
+    void Read(const json::value& fields, Component& component, const JsonPlace& place) const;
+    // Fails when a Ref was not given, or when a template or picture is named that does not exist.
+    void Check(const Component& component, const JsonPlace& place) const;
+    void ListImages(const Component& component, std::vector<ImageName>& images) const;
+    void CopyFields(const Component& from, Component& to) const;
+    void Follow(Component& copied, const TreeCopy& copy) const;
+    bool Lists(std::string_view operation) const;
+    // Empty when the component has no such operation.
+    NamedCall::Bound Bind(std::string_view operation, const json::array& arguments, const JsonPlace& place) const;
+
+protected:
+    AnyComponentType(
+        const std::type_info& type, std::unique_ptr<Component> (*make)(), std::vector<detail::Field> fields, std::vector<detail::Operation> operations);
+    ~AnyComponentType() = default;
+
+private:
+    const std::type_info& m_type;
+    std::string m_name;
+    std::unique_ptr<Component> (*m_make)();
+    std::vector<detail::Field> m_fields;
+    std::vector<detail::Operation> m_operations;
+};
+
 template <std::derived_from<Component> T> class ComponentType final : public AnyComponentType {
 public:
     static_assert(Described<T>, "the component lists its fields with BOOST_DESCRIBE_CLASS, even if it has none");
 
     ComponentType()
-        : AnyComponentType(typeid(T))
+        : AnyComponentType(typeid(T), &detail::MakeComponent<T>,
+            detail::ListFields<T>(boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited>()),
+            detail::ListOperations<T>(
+                boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited | boost::describe::mod_function>()))
     {
-    }
-
-    std::unique_ptr<Component> Make() const override { return std::make_unique<T>(); }
-
-    void Read(const json::value& fields, Component& component, const JsonPlace& place) const override
-    {
-        detail::ReadMembers(detail::GetObject(fields, place), static_cast<T&>(component), place);
-    }
-
-    void Check(const Component& component, const JsonPlace& place) const override
-    {
-        detail::VisitField(static_cast<const T&>(component), place, detail::CheckReference());
-    }
-
-    void ListImages(const Component& component, std::vector<ImageName>& images) const override
-    {
-        detail::VisitField(static_cast<const T&>(component), JsonPlace(GetName()), detail::ListImage{images});
-    }
-
-    void CopyFields(const Component& from, Component& to) const override
-    {
-        ForEachMember<T>([&](std::string_view, auto member) { static_cast<T&>(to).*member = static_cast<const T&>(from).*member; });
-    }
-
-    void Follow(Component& copied, const TreeCopy& copy) const override
-    {
-        detail::VisitField(static_cast<T&>(copied), JsonPlace(GetName()), detail::FollowReference{copy});
-    }
-
-    bool Lists(std::string_view operation) const override
-    {
-        using namespace boost::describe;
-        bool isListed = false;
-        boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited | mod_function>>(
-            [&](auto member) { isListed = isListed || member.name == operation; });
-        return isListed;
-    }
-
-    NamedCall::Bound Bind(std::string_view operation, const json::array& arguments, const JsonPlace& place) const override
-    {
-        using namespace boost::describe;
-        NamedCall::Bound bound;
-        boost::mp11::mp_for_each<describe_members<T, mod_any_access | mod_inherited | mod_function>>([&](auto member) {
-            if (!bound && member.name == operation)
-                bound = detail::Bind<T>(member.pointer, arguments, place);
-        });
-        return bound;
     }
 };
 

@@ -9,6 +9,9 @@
 using namespace engine;
 
 template struct engine::Record<zarn::OpenCloseTweening>;
+template struct engine::FieldValue<std::shared_ptr<const zarn::OpenCloseTweening>>;
+template struct engine::FieldValue<std::shared_ptr<const zarn::UIAnimSequence>>;
+template struct engine::FieldValue<zarn::OverlayType>;
 
 namespace zarn {
 

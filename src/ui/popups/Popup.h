@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Callback.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/ComponentType.h"
 #include "foundation/FSM.h"
 #include "ui/animseq/UIAnimSequence.h"
 #include "ui/popups/GlobalInputLock.h"
@@ -147,3 +147,8 @@ private:
 };
 
 }
+
+// Every screen has these fields, so their code is made once.
+extern template struct engine::FieldValue<std::shared_ptr<const zarn::OpenCloseTweening>>;
+extern template struct engine::FieldValue<std::shared_ptr<const zarn::UIAnimSequence>>;
+extern template struct engine::FieldValue<zarn::OverlayType>;
