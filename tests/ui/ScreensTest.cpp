@@ -1,6 +1,5 @@
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
-#include "app/CoreInstaller.h"
 #include "engine/core/Record.h"
 #include "engine/draw/Text.h"
 #include "engine/ui/Button.h"
