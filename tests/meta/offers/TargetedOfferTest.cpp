@@ -42,8 +42,13 @@ protected:
         player.gameState->levelSequenceNumber = level;
         player.gameState->results = GameStateObject::LevelResults{.didLevelUp = firstTime};
         player.runtime.GetSignals().Get<GameSignals::LevelCompleted>().Dispatch(level15);
+        Wait(1s);
     }
-    void Lose() { player.runtime.GetSignals().Get<GameSignals::LevelFailed>().Dispatch(level15); }
+    void Lose()
+    {
+        player.runtime.GetSignals().Get<GameSignals::LevelFailed>().Dispatch(level15);
+        Wait(1s);
+    }
     void Wait(seconds time) { player.clock->SetUtc(player.clock->GetUtc() + time); }
     bool IsActive(const std::string& id) const { return player.offers->GetOfferById(id)->GetClaimable(); }
     int Count(const std::string& id) const { return player.offers->GetOfferById(id)->GetTriggerCount(); }
@@ -74,7 +79,7 @@ TEST_F(TargetedOfferTest, ComesAfterEnoughVictoriesGoesAndRests)
 
     Wait(59min);
     EXPECT_TRUE(IsActive("party"));
-    Wait(2min);
+    Wait(1min);
     EXPECT_FALSE(IsActive("party"));
     Win();
     EXPECT_FALSE(player.offers->GetOfferById("party")->GetActive());
@@ -102,6 +107,7 @@ TEST_F(TargetedOfferTest, EachKindWaitsForSomethingElse)
     EXPECT_TRUE(IsActive("fail"));
     EXPECT_FALSE(IsActive("start"));
     player.offers->InitializeOffers();
+    Wait(1s);
     EXPECT_TRUE(IsActive("start"));
 }
 
@@ -114,7 +120,7 @@ TEST_F(TargetedOfferTest, AnOfferOfAnEventEndsWithIt)
     Wait(100s);
     Lose();
     ASSERT_TRUE(IsActive("event"));
-    EXPECT_EQ(player.offers->GetOfferById("event")->GetTimeLeft(), 900s);
+    EXPECT_EQ(player.offers->GetOfferById("event")->GetTimeLeft(), 899s);
 
     // The calendar comes again with every login.
     const TargetedOfferManager::Offer running = player.offers->GetOfferById("event");
