@@ -2,6 +2,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/Container.h"
+#include "engine/ui/WebPage.h"
+#include "meta/mailbox/MessageScreens.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
 #include "ui/dialogs/PopupForcedUpdate.h"
 #include "ui/dialogs/PopupGenericMessage.h"
@@ -39,6 +41,10 @@ template <class Wish> void ServiceScreens::Register(Opener<Wish> open)
 
 void ServiceScreens::Show(std::any screen, Callback<> onClosed)
 {
+    if (const auto* page = std::any_cast<StorePageScreen>(&screen)) {
+        OpenWebPage(page->address);
+        return onClosed();
+    }
     const auto opener = m_openers.find(screen.type());
     if (opener == m_openers.end()) {
         LogWarning("there is no screen for a " + GetTypeName(screen.type()));

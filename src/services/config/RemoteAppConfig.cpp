@@ -87,13 +87,20 @@ std::string FindFault(const OfferConfigData& config)
     return {};
 }
 
+bool IsPayable(const QuestRewardItem& reward)
+{
+    return reward.rewardCount == 0 || (reward.rewardCount > 0 && reward.rewardType != CurrencyType::Unknown);
+}
+
 std::string FindFault(const QuestData& config)
 {
-    if (config.questsRegenTime < 0 || config.masterQuestRewardAmount < 0 || config.dailyQuestXP < 0 || config.masterQuestXP < 0)
+    if (config.questsRegenTime < 0 || config.dailyQuestXP < 0 || config.masterQuestXP < 0)
         return "a negative amount";
+    if (!IsPayable({config.masterQuestRewardType, config.masterQuestRewardAmount}))
+        return "the master quest has a reward that cannot be paid";
     for (const DailyQuestConfig& quest : config.questConfigs)
-        if (quest.targetAmount < 1 || std::ranges::any_of(quest.rewards, [](const auto& reward) { return reward.rewardCount < 0; }))
-            return "the quest " + quest.questId + " asks for nothing, or has a negative reward";
+        if (quest.targetAmount < 1 || !std::ranges::all_of(quest.rewards, IsPayable))
+            return "the quest " + quest.questId + " asks for nothing, or has a reward that cannot be paid";
     return {};
 }
 
