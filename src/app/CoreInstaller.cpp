@@ -36,8 +36,10 @@
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
+#include "services/TimeManager.h"
 #include "services/ads/AdsManager.h"
 #include "services/ads/LegalDialogs.h"
+#include "services/ads/LocalAds.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/analytics/PlaytestStatistics.h"
 #include "services/backend/OrvelAssets.h"
@@ -83,10 +85,14 @@ void AddBackend(Stage& stage, const std::string& contentFolder)
     services.Offer<Nimb::NIMBSDK>(services.Add<Nimb::OfflineSdk>());
     services.Offer<ICredentialStore>(services.Add<MemoryCredentialStore>());
     services.Offer<ISocialNetwork>(services.Add<NoSocialNetwork>());
-    services.Offer<IAds>(services.Add<AdsManager>(runtime, [&stage] {
+    auto& ads = services.Add<AdsManager>(runtime, [&stage] {
         const Vec2 size = stage.GetScreen().GetView().GetPixelSize();
         return size.x / size.y;
-    }));
+    });
+    if (services.Get<BuildConfig>().cheatsEnabled)
+        services.Offer<IAds>(services.Add<LocalAds>(runtime));
+    else
+        services.Offer<IAds>(ads);
     services.Add<LegalDialogs>(runtime);
     services.Offer<IAssets>(services.Add<OrvelAssets>(services.Add<Orvel>(runtime)));
     services.Add<AssetBundleDownloader>(
@@ -109,7 +115,7 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     const RemoteAppConfigData shipped = RemoteAppConfigData::Load(contentFolder + "/balance");
 
     services.Offer<IUserPrefs>(services.Add<UserPrefs>(runtime, folder, preferences, build));
-    services.Offer<ILocalization>(services.Add<Localization>(contentFolder + "/strings/strings.csv"));
+    services.Offer<ILocalization>(services.Add<Localization>(runtime, contentFolder + "/strings"));
     services.Add<GameConfig>(runtime, shipped);
     services.Add<RemoteAppConfig>(runtime, shipped);
     services.Add<GameProgress>(runtime);
@@ -148,6 +154,7 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     services.Add<FPS>(stage.GetRuntime().GetClock());
     services.Add<PlaytestStatistics>(stage.GetRuntime());
     services.Offer<IAudioSessionReport>(services.Add<AnalyticsEvents>(stage.GetRuntime()));
+    services.Add<TimeManager>(stage.GetRuntime().GetClock());
     services.Offer<IScenes>(services.Add<Scenes>(stage));
     services.Add<GameManager>(stage.GetRuntime());
     if (services.Get<BuildConfig>().cheatsEnabled)

@@ -54,7 +54,7 @@ void LevelManager::OfferMoreTurns()
         .currentWinStreakTier = m_gameManager->GetWinStreakBeforeLevelStart(),
         .goalTarget = objective.GetTarget(),
         .goalAchieved = objective.GetCurrent(),
-        .giveExtraTurnsForFree = m_gameStateObject->isRealGame && AreExtraTurnsFree(),
+        .giveExtraTurnsForFree = m_gameStateObject->isRealGame && TakeFreeTurns(),
         .onRestartWithMoreTurns = {*this, [this](int count, ExtraTurnSource source) { ContinueWithMoreTurns(count, source); }},
         .onFinishLevel = {*this, [this] { AcceptGameEnd(); }},
         .levelObjectiveType = m_gameStateObject->levelObjectiveType,
@@ -62,7 +62,7 @@ void LevelManager::OfferMoreTurns()
 }
 
 // In the first levels they always are. Later they are a present once, which counts as taken when it is offered.
-bool LevelManager::AreExtraTurnsFree() const
+bool LevelManager::TakeFreeTurns()
 {
     if (m_gameStateObject->isSagaLevel && m_gameStateObject->levelSequenceNumber <= m_services->Get<GameConfig>().GetExtraTurnsFreeUntilLevel())
         return true;
@@ -136,9 +136,7 @@ void LevelManager::LetBotPlayOn()
 {
     m_bot->AddLevelData(m_analytics->GetLevelEndParameters(m_logic->GetWinCondition(), nullptr, m_logic->GetGrid(), "completed"));
     const GameManager::LevelPlace next = m_gameManager->GetLevelIndexAndChapterIndex(m_bot->NextLevel());
-    m_gameManager->PrepareSagaLevel(next.chapterNumber, next.levelNumber);
-    m_gameManager->HandleLevelStart();
-    m_scenes->GoToLevel();
+    GoToSagaLevel(next.chapterNumber, next.levelNumber);
 }
 
 void LevelManager::OnProgressSynced(bool skipPopups)
@@ -181,6 +179,11 @@ void LevelManager::GoToNextLevel()
     int levelNumber = 0;
     if (!m_chapterDatabase->GetLevelNumber(m_gameManager->GetSagaLevelNumber() + 1, chapterNumber, levelNumber))
         return m_scenes->GoToMap();
+    GoToSagaLevel(chapterNumber, levelNumber);
+}
+
+void LevelManager::GoToSagaLevel(int chapterNumber, int levelNumber)
+{
     m_gameManager->PrepareSagaLevel(chapterNumber, levelNumber);
     m_gameManager->HandleLevelStart();
     m_scenes->GoToLevel();

@@ -88,7 +88,7 @@ void LevelManager::Inject(Container& container)
     m_chapterDatabase = &container.Get<IChapterDatabase>();
     m_levelLoader = &container.Get<LevelLoader>();
     m_popupManager = &container.Get<PopupManager>();
-    m_questManager = container.Find<QuestManager>();
+    m_questManager = &container.Get<QuestManager>();
     m_scenes = &container.Get<Scenes>();
     m_variables = &container.Get<Variables>();
 }
@@ -147,8 +147,7 @@ void LevelManager::UpdateMovesCount()
 
 void LevelManager::Disposed(TileObject& t)
 {
-    if (m_questManager)
-        m_questManager->HandleTileDestroyed(t.GetTileObjectType());
+    m_questManager->HandleTileDestroyed(t.GetTileObjectType());
     Dispatch<GameSignals::TileObjectDisposed>(t.GetTileObjectType(), t.GetDisposeReason());
 }
 

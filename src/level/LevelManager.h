@@ -105,7 +105,7 @@ private:
 
     // How a level ends: LevelEnd.cpp.
     void OfferMoreTurns();
-    bool AreExtraTurnsFree() const;
+    bool TakeFreeTurns();
     void AcceptGameEnd();
     void ContinueWithMoreTurns(int count, ExtraTurnSource source);
     const CutsceneConfig::CutscenePlacement* FindCutscene() const;
@@ -116,6 +116,7 @@ private:
     void LetBotPlayOn();
     void LeaveWonLevel();
     void GoToNextLevel();
+    void GoToSagaLevel(int chapterNumber, int levelNumber);
     void FailLevel();
     void SendLevelEndAnalyticsEvent(const std::string& exitScreen);
 

@@ -189,6 +189,8 @@ Routine LevelManager::CoShowGoal()
         .levelNumber = m_gameStateObject->levelSequenceNumber,
         .isSagaLevel = m_gameStateObject->isSagaLevel});
     const Ref<Popup> shown = &popup;
+    // It may have to wait for its turn.
+    co_await Until([shown] { return !shown || !shown->IsClosed(); });
     co_await Until([shown] { return !shown || shown->IsClosed(); });
 }
 

@@ -5,6 +5,8 @@
 #include "engine/ui/WebPage.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/AppManager.h"
+#include "screens/prelevel/PopupPreLevelInfo.h"
+#include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
 #include "ui/dialogs/PopupForcedUpdate.h"
@@ -31,8 +33,16 @@ ServiceScreens::ServiceScreens()
         return popup;
     });
     Register<ForcedUpdateScreen>([](PopupManager& popups, const ForcedUpdateScreen& wish) -> Popup& {
+        // Every login finds out anew that the game is too old.
+        if (auto* opened = popups.GetOpenedPopup<PopupForcedUpdate>())
+            return *opened;
         auto& popup = popups.GetPopup<PopupForcedUpdate>();
         popup.Open(wish.storeAddress);
+        return popup;
+    });
+    Register<PreLevelInfoScreen>([](PopupManager& popups, const PreLevelInfoScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupPreLevelInfo>();
+        popup.Open(wish);
         return popup;
     });
     Register<DownloadAssetsScreen>([](PopupManager& popups, const DownloadAssetsScreen& wish) -> Popup& {

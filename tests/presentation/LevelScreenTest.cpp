@@ -61,7 +61,7 @@ TEST_F(LevelScreenTest, PausesByButtonAndByKey)
     PopupManager& popups = stage.GetServices().Get<PopupManager>();
     stage.GetInput().TapButton("Top/Pause");
     EXPECT_TRUE(StepUntil([&] { return popups.IsPopupOpen<PopupPauseButtons>() && popups.GetOpenedPopup<PopupPauseButtons>()->IsOpened(); }));
-    stage.GetInput().TapButton("Cancel");
+    stage.GetInput().TapButton("Continue");
     EXPECT_TRUE(StepUntil([&] { return !popups.IsAnyPopupOpen(); }));
     stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
     EXPECT_TRUE(StepUntil([&] { return popups.IsPopupOpen<PopupPauseButtons>(); }));

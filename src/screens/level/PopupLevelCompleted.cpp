@@ -1,12 +1,11 @@
 #include "screens/level/PopupLevelCompleted.h"
 #include "audio/IAudioWrapper.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Figure.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
 #include "foundation/signals/GameSignals.h"
 #include "meta/events/CalendarEventManager.h"
+#include "screens/prelevel/GoalIcon.h"
 #include "services/levels/GameStateObject.h"
 #include "ui/widgets/StarRatingWidget.h"
 #include "ui/widgets/StreakProgressWidget.h"
@@ -31,7 +30,6 @@ void PopupLevelCompleted::Inject(Container& container)
     m_calendarEvents = &container.Get<CalendarEventManager>();
     m_gameStateObject = &container.Get<GameStateObject>();
     m_audio = &container.Get<IAudioWrapper>();
-    m_templates = &container.Get<Templates>();
 }
 
 void PopupLevelCompleted::Open(const Properties& properties)
@@ -51,7 +49,7 @@ void PopupLevelCompleted::DebugOpen() { Open({.scoreGained = 888888, .starRating
 
 void PopupLevelCompleted::UpdateView()
 {
-    ShowGoal();
+    m_goalIcon->Show(m_properties.goalConfig.animatedCharacterIcon, m_properties.goalConfig.icon);
     m_starRatingWidget->GetObject().SetActive(!m_properties.eocEventMode);
     m_eocGlow->SetActive(m_properties.eocEventMode);
     if (m_properties.eocEventMode)
@@ -62,16 +60,6 @@ void PopupLevelCompleted::UpdateView()
     m_rewardsContainer->SetActive(reward > 0 || m_properties.xpGained > 0);
     m_coinsValueToText->SetValue(reward);
     m_xpValueToText->SetValue(m_properties.xpGained);
-}
-
-void PopupLevelCompleted::ShowGoal()
-{
-    const GoalConfig::Goal& goal = m_properties.goalConfig;
-    const bool isAlive = !goal.animatedCharacterIcon.IsEmpty();
-    m_goalImage->GetObject().SetActive(!isAlive && !goal.icon.IsEmpty());
-    m_goalImage->SetPicture(goal.icon);
-    if (isAlive)
-        m_templates->Create<Figure>(goal.animatedCharacterIcon, *m_goalAnimationProxy).Loop(ClipName("IDLE_UI"));
 }
 
 void PopupLevelCompleted::OnEnterOpened()

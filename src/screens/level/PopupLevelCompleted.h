@@ -4,12 +4,12 @@
 
 namespace engine {
 class Image;
-class Templates;
 }
 
 namespace zarn {
 
 class CalendarEventManager;
+class GoalIcon;
 class StarRatingWidget;
 class StreakProgressWidget;
 class ValueToText;
@@ -44,7 +44,6 @@ private:
     void OnEnterOpened() override;
     void OnDestroyed() override { StopCounting(); }
 
-    void ShowGoal();
     void GrowWinStreak();
     void ShowScore(float score);
     void StopCounting();
@@ -59,19 +58,17 @@ private:
     engine::Ref<ValueToText> m_coinsValueToText;
     engine::Ref<engine::SceneObject> m_xpContainer;
     engine::Ref<ValueToText> m_xpValueToText;
-    engine::Ref<engine::Image> m_goalImage;
-    engine::Ref<engine::SceneObject> m_goalAnimationProxy;
+    engine::Ref<GoalIcon> m_goalIcon;
     engine::Ref<engine::SceneObject> m_eocGlow;
     engine::Ref<engine::SceneObject> m_winStreakTransform;
     engine::Ref<StreakProgressWidget> m_streakWidget;
     BOOST_DESCRIBE_CLASS(PopupLevelCompleted, (Popup), (), (),
         (m_starRatingWidget, m_scoreValueToText, m_scoreFillDelay, m_rewardsContainer, m_rewardContainer, m_rewardImage, m_coinsValueToText,
-            m_xpContainer, m_xpValueToText, m_goalImage, m_goalAnimationProxy, m_eocGlow, m_winStreakTransform, m_streakWidget, OnContinuePressed))
+            m_xpContainer, m_xpValueToText, m_goalIcon, m_eocGlow, m_winStreakTransform, m_streakWidget, OnContinuePressed))
 
     CalendarEventManager* m_calendarEvents = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
     IAudioWrapper* m_audio = nullptr;
-    engine::Templates* m_templates = nullptr;
     Properties m_properties;
     bool m_winStreakActive = false;
     engine::Tween m_counting;

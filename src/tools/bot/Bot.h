@@ -18,7 +18,7 @@ namespace zarn {
 
 class GameManager;
 class GridInput;
-class LevelManager;
+class Orvel;
 struct GameStateObject;
 
 // What the bot writes down about one level.
@@ -72,10 +72,12 @@ private:
     void ValidateShootableBubbles();
     void ReportError(const std::string& error);
     void WriteFinalLogs() const;
+    void PostSummary(const std::string& summary) const;
 
     engine::Runtime& m_runtime;
     GameManager* m_gameManager = nullptr;
     const GameStateObject* m_gameState = nullptr;
+    const Orvel* m_orvel = nullptr;
     BotSetup m_setup;
     engine::Ref<GridInput> m_gridInput;
     int m_levelNumber = 0;
