@@ -56,7 +56,8 @@ TEST(Start, LeadsNewPlayersIntoTheFirstLevelAndOthersToTheMap)
     const TemporaryFolder folder;
     {
         StartedGame game(folder.GetPath());
-        EXPECT_TRUE(game.Reaches(Scenes::START));
+        // Offline there is nothing to wait for, so it leaves as soon as it stands.
+        EXPECT_TRUE(game.StepUntil([&] { return game.services.Get<Scenes>().IsSceneLoaded(Scenes::START); }));
         EXPECT_TRUE(game.Reaches(Scenes::INFINITE_LEVEL));
         auto& progress = game.services.Get<GameProgress>();
         progress.SaveScore(1, 1, 5000, 2);

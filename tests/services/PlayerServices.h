@@ -27,6 +27,7 @@
 #include "services/player/GameProgress.h"
 #include "services/player/RatingPrompt.h"
 #include "services/player/UserPrefs.h"
+#include "services/store/LocalStore.h"
 #include "tests/Folders.h"
 #include "tests/services/TestScreens.h"
 #include <chrono>
@@ -103,12 +104,15 @@ public:
         remoteConfig = &services.Add<RemoteAppConfig>(runtime, shipped);
         progress = &services.Add<GameProgress>(runtime);
         network = &services.Add<NetworkManager>(runtime);
-        characters
-            = &services.Add<CharacterDatabase>(runtime, engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json"));
+        characters = &services.Add<CharacterDatabase>(runtime, engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json"));
         inventory = &services.Add<ZarnInventory>(runtime);
         services.Add<FeatureUnlockConfig>();
         gacha = &services.Add<GachaManager>(runtime, shipped);
-        shop = &services.Add<ShopManager>(runtime, shipped);
+        services.Add<ShopManager>(runtime, shipped);
+        store = &services.Add<LocalStore>(runtime, engine::Record<IStore::Catalogue>::ReadFile(CONTENT_FOLDER + "/balance/localStore.json"));
+        services.Offer<IStore>(*store);
+        services.Add<TargetedOfferFactory>(runtime);
+        offers = &services.Add<TargetedOfferManager>(runtime, shipped);
         services.Add<ChapterConfig>(engine::Record<ChapterConfig>::ReadFile(CONTENT_FOLDER + "/balance/chapterConfig.json"));
         levels = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
         services.Offer<IChapterDatabase>(*levels);
@@ -170,7 +174,8 @@ public:
     ZarnInventory* inventory = nullptr;
     CalendarEventManager* events = nullptr;
     GachaManager* gacha = nullptr;
-    ShopManager* shop = nullptr;
+    LocalStore* store = nullptr;
+    TargetedOfferManager* offers = nullptr;
     // None are loaded before a login.
     LevelLoader* levels = nullptr;
     ServerRequestHandler* requestHandler = nullptr;

@@ -1,10 +1,12 @@
 #include "meta/mailbox/MessageHandlerFactory.h"
 #include "meta/events/EventMessageHandlers.h"
+#include "meta/gacha/PinataMessageHandler.h"
 #include "meta/mailbox/BadgeUnlockedMessageHandler.h"
 #include "meta/mailbox/FacebookMessageHandler.h"
 #include "meta/mailbox/FeatureMessageHandler.h"
 #include "meta/mailbox/RatingMessageHandler.h"
 #include "meta/mailbox/TutorialMessageHandlers.h"
+#include "meta/offers/OfferMessageHandler.h"
 #include <stdexcept>
 
 namespace zarn {
@@ -19,6 +21,7 @@ struct HandlerRow {
 };
 
 constexpr HandlerRow HANDLERS[] = {
+    {Mailbox::ID_SPECIAL_OFFER, Make<OfferMessageHandler>},
     {Mailbox::ID_FEATURE, Make<FeatureMessageHandler>},
     {Mailbox::ID_LEVEL_TUTORIAL_COMPLETE, Make<LevelTutorialCompleteMessageHandler>},
     {Mailbox::ID_BADGE_UNLOCK, Make<BadgeUnlockedMessageHandler>},
@@ -27,6 +30,7 @@ constexpr HandlerRow HANDLERS[] = {
     {Mailbox::ID_WIN_STREAK, Make<WinStreakMessageHandler>},
     {Mailbox::ID_STAR_TOURNAMENT, Make<StarTournamentMessageHandler>},
     {Mailbox::ID_TUTORIAL, Make<TutorialMessageHandler>},
+    {Mailbox::ID_PINATA, Make<PinataMessageHandler>},
     {Mailbox::ID_RATING_PROMPT, Make<RatingMessageHandler>},
 };
 

@@ -1,9 +1,12 @@
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneTree.h"
+#include "meta/gacha/PinataMessageHandler.h"
 #include "meta/mailbox/MessageHandler.h"
 #include "meta/mailbox/MessageHandlerFactory.h"
 #include "meta/mailbox/MessageScreens.h"
+#include "meta/offers/OfferMessageHandler.h"
+#include "meta/offers/TargetedOffer.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
 
@@ -97,6 +100,41 @@ TEST_F(MessageHandlersTest, TheRoyalPinataOpensTheMenuAndDoesNotWaitForIt)
     EXPECT_NE(m_player.screens.GetFirst<PinataOffersScreen>(), nullptr);
     m_player.Step();
     EXPECT_FALSE(m_handling.IsRunning());
+}
+
+TEST_F(MessageHandlersTest, TheStarPinataIsPaidWhenItIsOpened)
+{
+    m_player.remoteConfig->SetFromJson(R"({"gachaConfig": {"starPinataInterval": 3, "starPinata": {"category": "Star"}}})");
+    m_player.gacha->EnsureStarPinataInitialState();
+    Handle("pinata", "star_pinata");
+    EXPECT_FALSE(m_handling.IsRunning()) << "too few stars";
+    m_player.progress->SaveScore(1, 1, 100, 3);
+    m_player.progress->RefreshTotalStars();
+    Handle("pinata", "star_pinata");
+    const auto* pinata = m_player.screens.GetFirst<PinataScreen>();
+    ASSERT_NE(pinata, nullptr);
+    EXPECT_EQ(pinata->pinata.category, LootTableCategory::Star);
+    EXPECT_EQ(m_player.progress->GetCurrentStarPinataState().starPinatasClaimed, 0);
+    pinata->onStarPinataOpened();
+    EXPECT_EQ(m_player.progress->GetCurrentStarPinataState(), (StarPinataState{3, 6, 1}));
+    CloseScreen();
+    EXPECT_FALSE(m_handling.IsRunning());
+    EXPECT_EQ(m_player.progress->GetCurrentStarPinataState().starPinatasClaimed, 1);
+}
+
+TEST_F(MessageHandlersTest, OnlyTheMostImportantOfferIsShown)
+{
+    m_player.remoteConfig->SetFromJson(R"({"targetedOfferConfig": {"targetedOffers": [
+        {"offerID": "small", "triggerType": "GameStart", "duration": 60, "priority": 1},
+        {"offerID": "big", "triggerType": "GameStart", "duration": 60, "priority": 2}]}})");
+    m_player.offers->InitializeOffers();
+    m_player.Step();
+    Handle("special_offer", "small");
+    EXPECT_FALSE(m_handling.IsRunning());
+    Handle("special_offer", "big");
+    const auto* offer = m_player.screens.GetFirst<SpecialOfferScreen>();
+    ASSERT_NE(offer, nullptr);
+    EXPECT_EQ(offer->offer->GetOfferID(), "big");
 }
 
 TEST_F(MessageHandlersTest, TheFirstBadgeIsExplainedAndFliesToTheProfile)
