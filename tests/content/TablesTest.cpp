@@ -60,8 +60,8 @@ TEST(Content, ItemsHaveTheirPicturesAndTexts)
 
 TEST(Content, FeaturesPinatasAndProductsHaveTheirPicturesAndTexts)
 {
-    for (const FeatureConfig::Feature& feature :
-        engine::Record<FeatureConfig>::ReadFile(CONTENT_FOLDER + "/balance/featureConfig.json").GetFeatures()) {
+    const auto features = engine::Record<FeatureConfig>::ReadFile(CONTENT_FOLDER + "/balance/featureConfig.json");
+    for (const FeatureConfig::Feature& feature : features.GetFeatures()) {
         ExpectPicture(feature.image);
         ExpectText(feature.titleLocKey);
         ExpectText(feature.messageLocKey);

@@ -169,8 +169,10 @@ TEST_F(TargetedOfferTest, ANewLoginCountsNothingTwice)
     Lose();
     EXPECT_EQ(Count("party"), 1);
 
-    player.LogIn("another player");
-    EXPECT_TRUE(player.offers->GetAllOffers().empty());
+    const TargetedOfferManager::Offer ofFirstPlayer = player.offers->GetOfferById("party");
+    player.LogIn("first");
+    player.LogIn("second");
+    EXPECT_TRUE(ofFirstPlayer->IsDisposed());
 }
 
 TEST_F(TargetedOfferTest, ABoughtOfferIsOverAndStaysAway)
