@@ -8,6 +8,7 @@
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "services/NetworkManager.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/levels/GameStateObject.h"
 #include "services/player/GameProgress.h"
@@ -43,6 +44,7 @@ void BadgeManager::Inject(Container& services)
     m_networkManager = &services.Get<NetworkManager>();
     m_inventory = &services.Get<ZarnInventory>();
     m_gameProgress = &services.Get<GameProgress>();
+    m_analyticsEvents = &services.Get<AnalyticsEvents>();
     m_gameStateObject = &services.Get<GameStateObject>();
 }
 
@@ -193,6 +195,7 @@ void BadgeManager::AutoLevelUpBadges()
         hasAnyLevelledUp = true;
         m_inventory->Apply<OperationAchievement>(state->GetAchievementId(), state->GetLevel(), state->GetCount());
         m_inventory->Apply<InventoryDepositOperation>("BadgeLevelUp", ItemType::Experience, xp);
+        m_analyticsEvents->CurrencyGain(AnalyticsEvents::EXPERIENCE, xp, m_inventory->GetCount(ItemType::Experience), "badge_level_up");
         m_recentlyUpgradedBadges.push_back(state);
     }
     if (hasAnyLevelledUp)

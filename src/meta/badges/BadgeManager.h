@@ -12,6 +12,7 @@ class Runtime;
 
 namespace zarn {
 
+class AnalyticsEvents;
 class GameProgress;
 class IUserPrefs;
 class NetworkManager;
@@ -79,6 +80,7 @@ private:
     NetworkManager* m_networkManager = nullptr;
     ZarnInventory* m_inventory = nullptr;
     GameProgress* m_gameProgress = nullptr;
+    AnalyticsEvents* m_analyticsEvents = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
     BadgeStates m_badgeStates;
     BadgeStates m_recentlyUpgradedBadges;

@@ -3,6 +3,7 @@
 #include "engine/scene/Container.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "services/IServiceScreens.h"
+#include "services/backend/nimb/NIMBSDK.h"
 #include "services/config/GameConfig.h"
 #include "services/player/RatingPrompt.h"
 
@@ -32,6 +33,16 @@ Routine RatingMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Messa
 void RatingMessageHandler::IosPromptV1()
 {
     LogInfo("[RatingPrompt] Opening iOS Rating Prompt");
+    m_services.Get<RatingPrompt>().SetRatingPromptShown(true);
+}
+
+void RatingMessageHandler::IosPromptV2()
+{
+    LogInfo("[RatingPrompt] Opening iOS Rating Prompt (OrvelSDK version)");
+    auto& library = m_services.Get<Nimb::NIMBSDK>();
+    if (!library.IsRatingsPromptSupported())
+        return;
+    library.RequestRatingsPrompt();
     m_services.Get<RatingPrompt>().SetRatingPromptShown(true);
 }
 

@@ -12,6 +12,8 @@ public:
 
     // The system asks by itself.
     void IosPromptV1();
+    // Another way for the same devices, where the system can be told to ask.
+    void IosPromptV2();
     engine::Routine AndroidPrompt();
     engine::Routine EditorPrompt();
 

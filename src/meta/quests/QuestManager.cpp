@@ -12,6 +12,7 @@
 #include "services/BuildConfig.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/levels/GameStateObject.h"
 #include "services/player/GameProgress.h"
@@ -48,6 +49,13 @@ std::vector<QuestManager::Quest> ReadQuests(const IUserPrefs& prefs, const std::
     return quests;
 }
 
+const std::string ANALYTICS_ACTION = "reward_quest";
+
+std::string GetAnalyticsName(const QuestBase& quest)
+{
+    return ANALYTICS_ACTION + "_" + (quest.questType == QuestType::DailyMaster ? "dailymaster" : quest.uniqueId);
+}
+
 bool IsRewardWaiting(const QuestManager::Quest& quest) { return quest->state == QuestState::Completed && quest->CalculateIsCompleted(); }
 
 }
@@ -66,6 +74,7 @@ void QuestManager::Inject(Container& services)
     m_localization = &services.Get<ILocalization>();
     m_inventory = &services.Get<ZarnInventory>();
     m_featureUnlockConfig = &services.Get<FeatureUnlockConfig>();
+    m_analyticsEvents = &services.Get<AnalyticsEvents>();
     m_screens = &services.Get<IServiceScreens>();
     m_buildConfig = &services.Get<BuildConfig>();
 }
@@ -203,8 +212,10 @@ void QuestManager::CompleteQuest(Quest quest, const std::function<void(const std
         RefuseReward(*quest);
     SetQuestState(*quest, QuestState::Rewarded, false);
     const std::vector<QuestCompleteResponse> response = PayReward(*quest);
-    if (!isLate)
-        m_inventory->Apply<InventoryDepositOperation>("Quest", ItemType::Experience, quest->xpAmount);
+    if (!isLate) {
+        PayExperience(*quest);
+        m_analyticsEvents->QuestComplete(*quest);
+    }
     Save();
     onSuccess(response);
 }
@@ -228,8 +239,18 @@ std::vector<QuestManager::QuestCompleteResponse> QuestManager::PayReward(const Q
         auto deposit = std::make_unique<InventoryDepositOperation>("Quest", itemType, reward.rewardCount);
         deposit->desc = GetEnumeratorName(quest.questType);
         m_inventory->ApplyOperation(std::move(deposit));
+        m_analyticsEvents->CurrencyGain(
+            itemType, "", reward.rewardCount, m_inventory->GetCurrency(reward.rewardType), ANALYTICS_ACTION, GetAnalyticsName(quest));
     }
     return response;
+}
+
+void QuestManager::PayExperience(const QuestBase& quest)
+{
+    m_inventory->Apply<InventoryDepositOperation>("Quest", ItemType::Experience, quest.xpAmount);
+    if (quest.xpAmount > 0)
+        m_analyticsEvents->CurrencyGain(
+            ItemType::Experience, "", quest.xpAmount, m_inventory->GetCount(ItemType::Experience), ANALYTICS_ACTION, GetAnalyticsName(quest));
 }
 
 QuestManager::Quest QuestManager::GetQuestByType(QuestType questType) const

@@ -12,6 +12,7 @@ class Runtime;
 
 namespace zarn {
 
+class AnalyticsEvents;
 class FeatureUnlockConfig;
 class GameProgress;
 class ILocalization;
@@ -85,6 +86,7 @@ private:
     void UpdateStates();
     void RefuseReward(QuestBase& quest) const;
     std::vector<QuestCompleteResponse> PayReward(const QuestBase& quest);
+    void PayExperience(const QuestBase& quest);
 
     engine::Runtime& m_runtime;
     IUserPrefs* m_userPrefs = nullptr;
@@ -93,6 +95,7 @@ private:
     const ILocalization* m_localization = nullptr;
     ZarnInventory* m_inventory = nullptr;
     const FeatureUnlockConfig* m_featureUnlockConfig = nullptr;
+    AnalyticsEvents* m_analyticsEvents = nullptr;
     IServiceScreens* m_screens = nullptr;
     const BuildConfig* m_buildConfig = nullptr;
 

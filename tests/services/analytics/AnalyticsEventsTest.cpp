@@ -13,22 +13,11 @@ namespace {
 
 class AnalyticsEventsTest : public testing::Test {
 protected:
-    AnalyticsEventsTest()
-    {
-        player.services.Add<FPS>(player.runtime.GetClock());
-        player.services.Add<PlaytestStatistics>(player.runtime);
-        // Nobody asks it for more than the streak before the level.
-        player.services.Offer(gameManager);
-        analytics = &player.services.Add<AnalyticsEvents>(player.runtime);
-        player.services.Connect();
-        player.services.Initialise();
-        player.levels->LoadLocalData();
-    }
+    AnalyticsEventsTest() { player.levels->LoadLocalData(); }
 
     PlayerFolder folder;
     PlayerServices player{folder.path};
-    GameManager gameManager{player.runtime};
-    AnalyticsEvents* analytics = nullptr;
+    AnalyticsEvents* analytics = player.analytics;
 };
 
 }
