@@ -7,11 +7,13 @@
 #include "engine/core/Record.h"
 #include "engine/core/UserFolder.h"
 #include "engine/net/WebClient.h"
+#include "foundation/FPS.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconConfig.h"
-#include "level/GameManager.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
+#include "meta/events/NicknameGenerator.h"
 #include "meta/features/FeatureConfig.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/gacha/GachaManager.h"
@@ -23,6 +25,7 @@
 #include "meta/offers/TargetedOfferFactory.h"
 #include "meta/offers/TargetedOfferManager.h"
 #include "meta/shop/ShopManager.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
@@ -33,16 +36,29 @@
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
+#include "services/ads/AdsManager.h"
+#include "services/ads/LegalDialogs.h"
+#include "services/analytics/AnalyticsEvents.h"
+#include "services/analytics/PlaytestStatistics.h"
+#include "services/backend/OrvelAssets.h"
+#include "services/backend/nimb/OfflineSdk.h"
+#include "services/bundles/AssetBundleDownloader.h"
+#include "services/bundles/AssetBundleManager.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
 #include "services/levels/ChapterConfig.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/LevelLoader.h"
 #include "services/levels/LevelResources.h"
 #include "services/player/GameProgress.h"
 #include "services/player/RatingPrompt.h"
 #include "services/player/UserPrefs.h"
+#include "services/social/FacebookManager.h"
+#include "services/social/ICredentialStore.h"
+#include "services/social/NoSocialNetwork.h"
 #include "services/store/LocalStore.h"
+#include "tools/bot/Bot.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 
@@ -59,6 +75,26 @@ UserFolder& GetUserFolder(Container& services)
     return services.Add<UserFolder>(services.Add<TemporaryFolder>().GetPath());
 }
 
+// There are no cloud services here, so the game is offline. Another form of them only needs another line.
+void AddBackend(Stage& stage, const std::string& contentFolder)
+{
+    Container& services = stage.GetServices();
+    Runtime& runtime = stage.GetRuntime();
+    services.Offer<Nimb::NIMBSDK>(services.Add<Nimb::OfflineSdk>());
+    services.Offer<ICredentialStore>(services.Add<MemoryCredentialStore>());
+    services.Offer<ISocialNetwork>(services.Add<NoSocialNetwork>());
+    services.Offer<IAds>(services.Add<AdsManager>(runtime, [&stage] {
+        const Vec2 size = stage.GetScreen().GetView().GetPixelSize();
+        return size.x / size.y;
+    }));
+    services.Add<LegalDialogs>(runtime);
+    services.Offer<IAssets>(services.Add<OrvelAssets>(services.Add<Orvel>(runtime)));
+    services.Add<AssetBundleDownloader>(
+        runtime, Record<AssetBundleConfigs>::ReadFile(contentFolder + "/balance/assetBundleConfigs.json"), contentFolder);
+    services.Add<AssetBundleManager>();
+    services.Add<FacebookManager>(runtime);
+}
+
 // In this order they are initialised and hear of a login: the player's values first, the rules before what follows them.
 void AddPlayer(Stage& stage, const std::string& contentFolder)
 {
@@ -68,7 +104,6 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     const auto& build = services.Add<BuildConfig>(BuildConfig::Load(contentFolder + "/" + BuildConfig::ConfigFile));
     auto& preferences = services.Add<Preferences>(runtime, folder);
     services.Add<WebClient>(runtime);
-    services.Add<Orvel>();
     services.Offer<IServiceScreens>(services.Add<ServiceScreens>());
     services.Add<ServerRequestHandler>(runtime);
     const RemoteAppConfigData shipped = RemoteAppConfigData::Load(contentFolder + "/balance");
@@ -81,6 +116,8 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<NetworkManager>(runtime);
     services.Add<CharacterDatabase>(runtime, Record<Characters>::ReadFile(contentFolder + "/balance/characters.json"));
     services.Add<ZarnInventory>(runtime);
+    services.Add<CalendarEventManager>(runtime);
+    services.Add<NicknameGenerator>(runtime, shipped);
     services.Add<FeatureUnlockConfig>();
     services.Add<FeatureConfig>(Record<FeatureConfig>::ReadFile(contentFolder + "/balance/featureConfig.json"));
     services.Add<GachaManager>(runtime, shipped);
@@ -98,6 +135,7 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<MailboxConsumer>();
     services.Add<ChapterConfig>(Record<ChapterConfig>::ReadFile(contentFolder + "/balance/chapterConfig.json"));
     services.Offer<IChapterDatabase>(services.Add<LevelLoader>(runtime, contentFolder + "/LevelData"));
+    AddBackend(stage, contentFolder);
 }
 
 // What leads from level to level.
@@ -106,8 +144,14 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     Container& services = stage.GetServices();
     services.Add<LevelResources>(contentFolder + "/LevelData/Levels");
     services.Add<GameStateObject>();
-    services.Add<Scenes>(stage);
+    services.Offer<ITutorialManager>(services.Add<TutorialManager>());
+    services.Add<FPS>(stage.GetRuntime().GetClock());
+    services.Add<PlaytestStatistics>(stage.GetRuntime());
+    services.Offer<IAudioSessionReport>(services.Add<AnalyticsEvents>(stage.GetRuntime()));
+    services.Offer<IScenes>(services.Add<Scenes>(stage));
     services.Add<GameManager>(stage.GetRuntime());
+    if (services.Get<BuildConfig>().cheatsEnabled)
+        services.Add<Bot>(stage.GetRuntime());
 }
 
 }
@@ -116,7 +160,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
 {
     Container& services = stage.GetServices();
     AddPlayer(stage, contentFolder);
-    services.Add<AudioSettings>();
+    services.Offer<IGameAudio>(services.Add<AudioSettings>());
     services.Offer<IAudioWrapper>(stage.GetTemplates().Create<MiddlewareAudioWrapper>(TemplateName("audio-manager"), stage.GetTree().GetRoot()));
     services.Add<Variables>();
     services.Add<GameData>(GameData::Load(contentFolder + "/balance"));

@@ -1,10 +1,10 @@
+#include "app/CoreInstaller.h"
 #include "app/Options.h"
 #include "engine/Stage.h"
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
-#include "app/CoreInstaller.h"
-#include "level/GameManager.h"
 #include "screens/Scenes.h"
+#include "services/levels/GameManager.h"
 #include "tools/ShotPathTestScene.h"
 #include <SDL.h>
 #include <algorithm>

@@ -1,4 +1,5 @@
 #pragma once
+#include "services/ads/IGameAudio.h"
 #include <string>
 
 namespace engine {
@@ -12,7 +13,7 @@ namespace zarn {
 class IAudioWrapper;
 
 // Whether this device plays music and sounds, whoever plays on it. A service of the application.
-class AudioSettings {
+class AudioSettings : public IGameAudio {
 public:
     // From 0 to 1; both are on until the player switches them off.
     float GetMusicVolume() const;
@@ -31,8 +32,8 @@ public:
     void MuteSFX();
     void RestoreMusic();
     void RestoreSFX();
-    void MuteGameAudio();
-    void RestoreGameAudio();
+    void MuteGameAudio() override;
+    void RestoreGameAudio() override;
 
     void Inject(engine::Container& container);
 

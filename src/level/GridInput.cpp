@@ -14,14 +14,18 @@
 #include "level/previews/GameHudFadingHandler.h"
 #include "level/previews/HammerPreviewHandler.h"
 #include "level/previews/UmbekPreviewHandler.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "presentation/crew/CatapultView.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/effects/GridHighlighting.h"
+#include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "services/config/GameConfig.h"
 #include "services/levels/GameStateObject.h"
+#include "tools/bot/Bot.h"
+#include "tools/bot/BotDataCollector.h"
 
 using namespace engine;
 
@@ -43,6 +47,9 @@ GridInput::GridInput()
         "RegularInput", [this] { OnEnterInputRegular(); }, {}, [this] { OnUpdateInputRegular(); })
     , m_hammerInput(
           "HammerInput", [this] { OnEnterInputHammer(); }, [this] { m_gameHud->GetTopBlocker().SetEnabled(true); }, [this] { OnUpdateInputHammer(); })
+    , m_botInput(
+          "BotInput", [this] { GetPreviewHandler<BotDataCollector>()->SetActive(true); },
+          [this] { GetPreviewHandler<BotDataCollector>()->SetActive(false); }, [this] { UpdateBotAiming(); })
     , m_feedInNewBubble("FeedInNewBubble", [this] { FeedInNewBubble(); })
     , m_loadChargingBooster("LoadChargingBooster", [this] { BeginRoutine(CoChargeBoosters()); })
     , m_readyForInput(
@@ -92,6 +99,8 @@ void GridInput::ConnectStates()
     m_paused.TransitionTo(&m_readyForInput).When([this] { return !m_isPaused; });
 
     m_regularInput.TransitionTo(&m_hammerInput).When([this] { return m_hammerAimingActive; });
+    m_regularInput.TransitionTo(&m_botInput).When([this] { return m_bot && m_bot->IsAiming(); });
+    m_botInput.TransitionTo(&m_regularInput).When([this] { return !m_bot->IsAiming(); });
     m_hammerInput.TransitionTo(&m_regularInput).When([this] { return !m_hammerAimingActive; });
     m_fsm.Start(&m_waitForEngine);
 }
@@ -107,6 +116,8 @@ void GridInput::Inject(Container& container)
     m_gameHud = &container.Get<GameHud>();
     m_gameViewEffects = &container.Get<GameViewEffects>();
     m_gameStateObject = &container.Get<GameStateObject>();
+    m_tutorialManager = &container.Get<TutorialManager>();
+    m_bot = container.Find<Bot>();
 }
 
 void GridInput::OnCreated()
@@ -121,6 +132,9 @@ void GridInput::OnCreated()
             InputState::Tuning{.sensitivityCurve = named != m_sensitivityCurves.end() ? *named : m_sensitivityCurves.at(0),
                 .maxVelocity = settings.maxVelocity,
                 .velocityTimeWindow = settings.velocityTimeWindow});
+    // Before the level hears of it, and lets the bot in.
+    if (m_bot)
+        Listen<GameSignals::BotActive>([this](const BotSetup& setup) { m_bot->BotActivation(setup); });
 }
 
 void GridInput::OnUpdate()
@@ -154,6 +168,8 @@ void GridInput::AddPreviewHandlers()
     if (m_gameStateObject->leftCharacter && m_gameStateObject->leftCharacter->GetCharacter() == CharacterType::TirloUmbek)
         AddPreviewHandler(
             std::make_unique<UmbekPreviewHandler>(*m_templates, m_umbekPreviewAsset, m_gridView->GetObject(), logic.GetShotCalculator()), true);
+    if (m_bot)
+        AddPreviewHandler(std::make_unique<BotDataCollector>(*m_bot, logic.GetMatchLogic(), *m_carouselLogic, logic.GetShotCalculator()), false);
 }
 
 void GridInput::ListenToLevel()
@@ -266,6 +282,30 @@ void GridInput::OnUpdateInputRegular()
         SwapBubbles();
     else
         StopAiming();
+}
+
+// One point to aim at in a frame, so that the game stays smooth.
+void GridInput::UpdateBotAiming()
+{
+    if (!m_bot->IsEvaluating() && !m_bot->IsShotCalculated())
+        m_bot->SetUpNewShot();
+    if (m_grobBoosterReady && GetLogic().GetGrobBooster().CanShoot(GetLogic()))
+        return m_fsm.ProcessEvent(FSM_EVENT_LAUNCH_AUTO_BOOSTER);
+    if (m_bot->IsEvaluating()) {
+        const Vec2 aim = m_bot->GetNextAimDirection();
+        GetPreviewHandler<BotDataCollector>()->SetCurrentAimPosition(aim);
+        CalculateShot(aim);
+        UpdateShotPreview();
+        if (m_bot->IsEvaluating())
+            return;
+    }
+    const TileObjectType best = m_bot->GetBestShotType();
+    if (m_bot->GetSetup().mode == BotMode::BiggestGroup && best != TileObjectType::Empty && best != GetActiveShotType()) {
+        m_bot->SetShotCalculated(true);
+        return SwapBubbles();
+    }
+    Shoot(m_bot->RandomShotFromPossibleShots());
+    m_bot->SetShotCalculated(false);
 }
 
 void GridInput::Aim(Vec2 point)

@@ -17,6 +17,7 @@ class Templates;
 
 namespace zarn {
 
+class Bot;
 class BubbleCarousel;
 class CarouselLogic;
 class CatapultView;
@@ -25,6 +26,7 @@ class GameViewEffects;
 class GridHighlighting;
 class GridView;
 class LevelManager;
+class TutorialManager;
 class ZarnGameLogic;
 struct GameStateObject;
 enum class CharacterType;
@@ -112,6 +114,7 @@ private:
     void OnEnterInputHammer();
     void OnUpdateInputHammer();
     void SetShotPreviewsActive(bool active);
+    void UpdateBotAiming();
     InputState::Result ReadTouch();
     void OnTouchReleased(engine::Vec2 point);
     void StopAiming();
@@ -132,7 +135,7 @@ private:
     // What the characters charge: GridInputBoosters.cpp.
     engine::Routine CoChargeBoosters();
     void LoadTirloBooster();
-    void ChooseNavraBooster();
+    engine::Routine CoChooseNavraBooster();
     void LoadBoosterShot(CharacterType shooter);
     void InstantFullBoosterCharge(CharacterPosition positions);
     void CheatFullBoosterCharge(CharacterPosition positions);
@@ -162,6 +165,9 @@ private:
     GameHud* m_gameHud = nullptr;
     GameViewEffects* m_gameViewEffects = nullptr;
     GameStateObject* m_gameStateObject = nullptr;
+    TutorialManager* m_tutorialManager = nullptr;
+    // None in a build for players.
+    Bot* m_bot = nullptr;
 
     std::unique_ptr<InputState> m_inputState;
     std::unique_ptr<CarouselLogic> m_carouselLogic;
@@ -188,6 +194,7 @@ private:
     FSM m_fsmProcessInput;
     FSM::State m_regularInput;
     FSM::State m_hammerInput;
+    FSM::State m_botInput;
 
     FSM m_fsm;
     FSM::State m_waitForEngine{"WaitForEngine"};

@@ -9,6 +9,7 @@
 #include "level/LevelManager.h"
 #include "level/carousel/CarouselLogic.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/config/GameData.h"
@@ -76,21 +77,26 @@ void GridInput::LoadTirloBooster()
     const CharacterConfig* shooter = m_gameStateObject->leftCharacter;
     const CharacterType type = shooter ? shooter->GetCharacter() : CharacterType::None;
     if (type == CharacterType::TirloNavra && !m_services->Get<GameData>().engineConfig.navraBoosterShotTypes.empty())
-        ChooseNavraBooster();
+        BeginRoutine(CoChooseNavraBooster());
     else
         LoadBoosterShot(type);
 }
 
 // She shoots what another Tirlo shoots, as strong as she is herself.
-void GridInput::ChooseNavraBooster()
+Routine GridInput::CoChooseNavraBooster()
 {
+    const bool isFirstTime = m_tutorialManager->IsCharacterTutorialOpen();
+    co_await Until([this] { return !m_tutorialManager->IsCharacterTutorialOpen(); });
     const auto choose = [this](CharacterType type) {
         const CharacterConfig& chosen = *m_services->Get<CharacterDatabase>().FindByType(type);
         GetLogic().GetTirloBooster().SetBoosterStatsFromConfig(BoosterConfigs::Get(chosen, m_gameStateObject->leftCharacterLevel), GetLogic());
         LoadBoosterShot(type);
     };
     m_services->Get<PopupManager>().GetPopup<PopupInLevelPowerSelector>().Open(
-        {.selectees = m_services->Get<GameData>().engineConfig.navraBoosterShotTypes, .allowClosing = false, .onClosed = {*this, choose}});
+        {.selectees = m_services->Get<GameData>().engineConfig.navraBoosterShotTypes,
+            .allowClosing = false,
+            .showTutorialArrow = isFirstTime,
+            .onClosed = {*this, choose}});
 }
 
 void GridInput::LoadBoosterShot(CharacterType shooter)
@@ -150,8 +156,9 @@ void GridInput::SelectGrobBooster(const std::function<void(CharacterType)>& onSe
 {
     if (m_vorrikSkills.empty())
         m_vorrikSkills = GetGrobSelectees();
-    m_services->Get<PopupManager>().GetPopup<PopupInLevelPowerSelector>().Open(
-        {.selectees = m_vorrikSkills, .onClosed = {*this, [this, onSelected](CharacterType type) { OnGrobBoosterSelected(type, onSelected); }}});
+    m_services->Get<PopupManager>().GetPopup<PopupInLevelPowerSelector>().Open({.selectees = m_vorrikSkills,
+        .showTutorialArrow = !m_tutorialManager->IsCharacterTutorialShown(CharacterType::GrobVorrik, CharacterTutorial::Charged),
+        .onClosed = {*this, [this, onSelected](CharacterType type) { OnGrobBoosterSelected(type, onSelected); }}});
 }
 
 // Two that suit the level, and one by chance.
@@ -180,6 +187,7 @@ void GridInput::OnGrobBoosterSelected(CharacterType type, const std::function<vo
         m_grobBoosterReady = true;
         return;
     }
+    m_tutorialManager->SetCharacterTutorialShown(CharacterType::GrobVorrik, CharacterTutorial::Charged);
     const CharacterConfig& chosen = *m_services->Get<CharacterDatabase>().FindByType(type);
     GetLogic().SetGrobBooster(type, BoosterConfigs::Get(chosen, m_gameStateObject->rightCharacterLevel));
     BoosterShotValues& values = GetLogic().GetBoosterShotValues();

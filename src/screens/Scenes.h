@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Object.h"
 #include "engine/core/Routine.h"
+#include "services/IScenes.h"
 #include <string>
 #include <string_view>
 
@@ -13,7 +14,7 @@ class Stage;
 namespace zarn {
 
 // Leads from one of the game's scenes to another, behind a curtain.
-class Scenes : public engine::Object {
+class Scenes : public engine::Object, public IScenes {
 public:
     static constexpr const char* START = "StartMenu";
     static constexpr const char* MAP = "Map";
@@ -23,9 +24,8 @@ public:
     explicit Scenes(engine::Stage& stage);
 
     void GoToStartScreen();
-    void GoToMap();
-    // Into the level that was prepared.
-    void GoToLevel();
+    void GoToMap() override;
+    void GoToLevel() override;
 
     bool IsSceneLoaded(std::string_view sceneName) const;
     // The first scene of all needs no curtain. Who asks for another one while the curtain is closed gets that one.

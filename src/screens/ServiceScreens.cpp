@@ -4,6 +4,8 @@
 #include "engine/scene/Container.h"
 #include "engine/ui/WebPage.h"
 #include "meta/mailbox/MessageScreens.h"
+#include "screens/AppManager.h"
+#include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
 #include "ui/dialogs/PopupForcedUpdate.h"
 #include "ui/dialogs/PopupGenericMessage.h"
@@ -17,7 +19,15 @@ ServiceScreens::ServiceScreens()
 {
     Register<MessageScreen>([](PopupManager& popups, const MessageScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupGenericMessage>();
-        popup.Open({.title = wish.title, .message = wish.message, .buttonLabel = wish.buttonLabel.empty() ? std::nullopt : std::optional(wish.buttonLabel)});
+        popup.Open(
+            {.title = wish.title, .message = wish.message, .buttonLabel = wish.buttonLabel.empty() ? std::nullopt : std::optional(wish.buttonLabel)});
+        return popup;
+    });
+    Register<UserChangedScreen>([this](PopupManager& popups, const UserChangedScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupGenericMessage>();
+        popup.Open({.title = wish.title, .message = wish.message});
+        auto& appManager = m_services->Get<AppManager>();
+        popup.SubscribeOnExitClosing({appManager, [&appManager] { appManager.Reload(); }});
         return popup;
     });
     Register<ForcedUpdateScreen>([](PopupManager& popups, const ForcedUpdateScreen& wish) -> Popup& {
@@ -34,9 +44,8 @@ ServiceScreens::ServiceScreens()
 
 template <class Wish> void ServiceScreens::Register(Opener<Wish> open)
 {
-    m_openers[typeid(Wish)] = [open = std::move(open)](PopupManager& popups, const std::any& wish) -> Popup& {
-        return open(popups, std::any_cast<const Wish&>(wish));
-    };
+    m_openers[typeid(Wish)]
+        = [open = std::move(open)](PopupManager& popups, const std::any& wish) -> Popup& { return open(popups, std::any_cast<const Wish&>(wish)); };
 }
 
 void ServiceScreens::Show(std::any screen, Callback<> onClosed)

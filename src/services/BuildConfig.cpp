@@ -25,15 +25,22 @@ BuildConfig BuildConfig::Load(const std::string& file)
     return config;
 }
 
+BuildConfig::OrvelClient BuildConfig::GetOrvelClient() const
+{
+    const bool isForPlayers = environment == "prod" || environment == "stage";
+    const auto client = orvelClients.find(isForPlayers ? environment : "dev");
+    return client == orvelClients.end() ? OrvelClient() : client->second;
+}
+
 int BuildConfig::GetEnvironmentFacebookAppIndex() const { return environment == "dev" ? 1 : environment == "stage" ? 2 : 0; }
 
 std::string BuildConfig::ToString() const
 {
     const auto say = [](bool flag) { return flag ? "True" : "False"; };
     std::string text;
-    for (const auto& [name, value] : {std::pair<const char*, std::string>("cheats", say(cheatsEnabled)), {"version", buildVersion},
-             {"commit", gitCommit}, {"environment", environment}, {"provider", provider}, {"bundleIdentifier", bundleIdentifier},
-             {"automated", say(autoRunOddrik)}})
+    for (const auto& [name, value] :
+        {std::pair<const char*, std::string>("cheats", say(cheatsEnabled)), {"version", buildVersion}, {"commit", gitCommit},
+            {"environment", environment}, {"provider", provider}, {"bundleIdentifier", bundleIdentifier}, {"automated", say(autoRunOddrik)}})
         text += std::string(name) + ": " + value + "\n";
     return text;
 }

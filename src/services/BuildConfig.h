@@ -8,6 +8,12 @@ namespace zarn {
 // What was decided when this copy of the game was built. content/build holds the settings for development; a build for players
 // packs others in their place.
 struct BuildConfig {
+    // The name by which the backend knows the game, and what proves it.
+    struct OrvelClient {
+        std::string id;
+        std::string secret;
+    };
+
     static constexpr const char* ConfigFile = "build/gameConfig.json";
 
     // Three numbers, as in "1.4.2".
@@ -33,6 +39,8 @@ struct BuildConfig {
     std::map<std::string, std::string> gameServers;
     std::string gameServerPrivate;
     std::string orvelServer;
+    // By environment too.
+    std::map<std::string, OrvelClient> orvelClients;
 
     // Where players find newer versions.
     std::string googlePlayStoreURL;
@@ -41,12 +49,14 @@ struct BuildConfig {
     // Without the file everything has its default, and the version is that of the program.
     static BuildConfig Load(const std::string& file);
 
+    OrvelClient GetOrvelClient() const;
     // Which of the game's names at the social network is meant.
     int GetEnvironmentFacebookAppIndex() const;
     std::string ToString() const;
 };
+BOOST_DESCRIBE_STRUCT(BuildConfig::OrvelClient, (), (id, secret))
 BOOST_DESCRIBE_STRUCT(BuildConfig, (),
     (buildVersion, bundleIdentifier, gitCommit, buildTimestamp, orvelDistributionChannel, provider, environment, cheatsEnabled, autoRunOddrik,
-        playerFileKey, playerFileSalt, gameServers, gameServerPrivate, orvelServer, googlePlayStoreURL, amazonStoreURL))
+        playerFileKey, playerFileSalt, gameServers, gameServerPrivate, orvelServer, orvelClients, googlePlayStoreURL, amazonStoreURL))
 
 }

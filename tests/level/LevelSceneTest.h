@@ -1,10 +1,10 @@
 #pragma once
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
-#include "level/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "screens/Scenes.h"
+#include "services/levels/GameManager.h"
 #include "tests/Folders.h"
 #include "ui/popups/PopupManager.h"
 #include <functional>

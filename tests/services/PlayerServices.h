@@ -7,10 +7,13 @@
 #include "foundation/signals/GameSignals.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/Mailbox.h"
+#include "meta/offers/TargetedOfferFactory.h"
+#include "meta/offers/TargetedOfferManager.h"
 #include "meta/quests/QuestManager.h"
 #include "meta/shop/ShopManager.h"
 #include "services/BuildConfig.h"
@@ -32,17 +35,36 @@
 
 namespace zarn {
 
+// Remembers what the game tells its makers.
+class TestAnalytics : public Nimb::Analytics {
+public:
+    struct Event {
+        std::string name = {};
+        std::map<std::string, std::string> parameters = {};
+    };
+    void Log(const std::string& eventName, const std::map<std::string, std::string>& parameters) override { events.push_back({eventName, parameters}); }
+
+    std::vector<Event> events;
+};
+
 // A backend that does what the test says.
 class TestOrvel : public Orvel {
 public:
+    using Orvel::Orvel;
+
     bool isOnline = false;
     std::string accountId = "account";
     int forcedUpdates = 0;
+    mutable TestAnalytics analytics;
 
     bool IsOnline() const override { return isOnline; }
     bool IsLoggedIn() const override { return isOnline; }
+    void RetryLogin() override { }
+    std::string GetOrvelAppID() const override { return "game"; }
     std::string GetAccountId() const override { return accountId; }
     std::string GetCustomerId() const override { return "customer of " + accountId; }
+    int GetSessionCount() const override { return 1; }
+    Nimb::Analytics* GetAnalytics() const override { return &analytics; }
     std::string GetAccessToken() const override { return "token"; }
     engine::Routine UpdateAccessToken(bool force) override
     {
@@ -67,6 +89,7 @@ public:
         build.playerFileKey = "key";
         build.playerFileSalt = "salt";
         build.gameServers["dev"] = serverAddress;
+        build.orvelServer = serverAddress;
         services.Add<engine::WebClient>(runtime);
         requestHandler = &services.Add<ServerRequestHandler>(runtime, ServerRequestHandler::Settings{.verboseLogs = false});
         const RemoteAppConfigData shipped = RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance");
@@ -86,6 +109,9 @@ public:
         services.Add<ChapterConfig>(engine::Record<ChapterConfig>::ReadFile(CONTENT_FOLDER + "/balance/chapterConfig.json"));
         levels = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
         services.Offer<IChapterDatabase>(*levels);
+        services.Add<TargetedOfferFactory>(runtime);
+        services.Add<TargetedOfferManager>(runtime, shipped);
+        events = &services.Add<CalendarEventManager>(runtime);
         gameState = &services.Add<GameStateObject>();
         mailbox = &services.Add<Mailbox>(runtime);
         badges = &services.Add<BadgeManager>(
@@ -127,7 +153,7 @@ public:
         = std::make_shared<engine::SteppedWallClock>(engine::UtcTime(std::chrono::seconds(1'800'000'000)));
     engine::UserFolder userFolder;
     engine::Preferences device;
-    TestOrvel orvel;
+    TestOrvel orvel{runtime};
     TestScreens screens;
     engine::Container services;
     UserPrefs* prefs = nullptr;
@@ -137,6 +163,7 @@ public:
     NetworkManager* network = nullptr;
     CharacterDatabase* characters = nullptr;
     ZarnInventory* inventory = nullptr;
+    CalendarEventManager* events = nullptr;
     GachaManager* gacha = nullptr;
     ShopManager* shop = nullptr;
     // None are loaded before a login.

@@ -26,6 +26,13 @@ constexpr ItemType ToItemType(CurrencyType currency)
     }
 }
 
+// What is earned and spent in amounts worth counting.
+constexpr bool IsAnalyticsCurrency(ItemType itemType)
+{
+    return itemType == ItemType::SoftCurrency || itemType == ItemType::HardCurrency || itemType == ItemType::CharacterTokens
+        || itemType == ItemType::Experience;
+}
+
 }
 
 }

@@ -11,6 +11,22 @@ bool CalendarEventBase::IsActiveNow(const engine::Clock& clock) const
     return startDateSec > 0 && startDateSec < now && now < endDateSec;
 }
 
+TargetedOfferInfo TimedOfferEvent::ToOfferInfo() const
+{
+    return {.offerType = offerType,
+        .offerID = id,
+        .triggerType = OfferTriggerType::Timed,
+        .triggerValue = 1,
+        .minimumLevel = minimumLevel,
+        .iapID = iapId,
+        .referenceIapID = refIapId,
+        .discountPercentage = discountPercentage,
+        .valueTag = valueTag,
+        .backgroundId = backgroundId,
+        .startTime = startDateSec,
+        .endTime = endDateSec};
+}
+
 namespace {
 
 // What the templates can be told; each uses some of it.
@@ -33,6 +49,13 @@ template <class Event> std::shared_ptr<Event> Make(const RawCalendarEvent& raw, 
     auto event = std::make_shared<Event>(raw.id, raw.startDateSec, raw.endDateSec);
     event->rewards = std::move(settings.rewards);
     return event;
+}
+
+// Later times cannot be counted in the milliseconds of our clocks.
+bool IsDate(std::int64_t seconds)
+{
+    using namespace std::chrono;
+    return seconds >= 0 && seconds < sys_seconds(sys_days(year(10000) / January / 1)).time_since_epoch().count();
 }
 
 std::shared_ptr<const CalendarEventBase> MakeEvent(const RawCalendarEvent& raw, EventSettings settings)
@@ -66,8 +89,13 @@ std::shared_ptr<const CalendarEventBase> CalendarEventDeserializer::Deserialize(
 {
     try {
         EventSettings settings;
-        const engine::JsonPlace place("the event " + rawEvent.id, engine::UnknownKeys::Ignored);
-        engine::ReadValue(engine::ParseJson(rawEvent.config.text, "the event " + rawEvent.id), settings, place);
+        const std::string name = "the event " + rawEvent.id;
+        const engine::JsonPlace place(name, engine::UnknownKeys::Ignored);
+        engine::ReadValue(engine::ParseJson(rawEvent.config.text, name), settings, place);
+        if (!IsDate(rawEvent.startDateSec) || !IsDate(rawEvent.endDateSec))
+            place.Fail("its time is no date");
+        if (rawEvent.templateTypeName == "TimedOffer" && settings.iapId.empty())
+            place.Fail("its config names no product");
         return MakeEvent(rawEvent, std::move(settings));
     } catch (const engine::JsonError& error) {
         engine::LogWarning(error.what());

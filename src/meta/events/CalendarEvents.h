@@ -67,6 +67,8 @@ struct TimedOfferEvent : CalendarEventBase {
     std::string backgroundId;
     std::string valueTag;
     CalendarEventType GetEventType() const override { return CalendarEventType::TimedOffer; }
+    // The offer lasts as long as the event.
+    TargetedOfferInfo ToOfferInfo() const;
 };
 
 using CalendarEvents = std::vector<std::shared_ptr<const CalendarEventBase>>;

@@ -1,6 +1,7 @@
 #include "meta/inventory/ProgressOperations.h"
 #include "engine/core/RecordCode.h"
 #include "meta/badges/BadgeManager.h"
+#include "meta/events/CalendarEventManager.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/profile/PlayerProfile.h"
 #include "services/player/GameProgress.h"
@@ -129,27 +130,42 @@ OperationResult SagaLevelCompleteOperation::Apply(InventoryBase& inventory)
 }
 
 EventScoreOperation::EventScoreOperation(std::string eventId, int score)
-    : OperationBase("EventScore")
-    , eventId(std::move(eventId))
-    , score(score)
+    : EventOperation("EventScore", std::move(eventId), score)
 {
 }
 
-// The server keeps the ranking.
-OperationResult EventScoreOperation::Apply(InventoryBase&) { return OperationResult::Succeed; }
+void EventScoreOperation::AddTo(CalendarEventInfo& progress) const { progress.score = score; }
+
+OperationResult EventScoreOperation::Apply(InventoryBase& inventory)
+{
+    const auto& event = GetGame(inventory).GetCalendarEvents().GetCurrentStarTournamentEvent();
+    if (event && event->GetEventId() == eventId)
+        event->SetScore(score);
+    return OperationResult::Succeed;
+}
 
 SpaceRaceLevelOperation::SpaceRaceLevelOperation(std::string eventId, int score, int level)
-    : OperationBase("SpaceRaceLevel")
-    , eventId(std::move(eventId))
-    , score(score)
+    : EventOperation("SpaceRaceLevel", std::move(eventId), score)
     , level(level)
 {
+}
+
+void SpaceRaceLevelOperation::AddTo(CalendarEventInfo& progress) const
+{
+    if (level <= progress.level)
+        return;
+    progress.level = level;
+    progress.score += score;
 }
 
 // Counts only for the event that runs.
 OperationResult SpaceRaceLevelOperation::Apply(InventoryBase& inventory)
 {
-    return GetGame(inventory).GetGameProgress().GetCurrentEndOfContentEventId() == eventId ? OperationResult::Succeed : OperationResult::Ignore;
+    const auto& event = GetGame(inventory).GetCalendarEvents().GetCurrentEndOfContentEvent();
+    if (!event || event->GetEventId() != eventId)
+        return OperationResult::Ignore;
+    event->CompleteLevel(level, score);
+    return OperationResult::Succeed;
 }
 
 OperationAchievement::OperationAchievement(int achievementId, int level, int value)

@@ -3,6 +3,7 @@
 
 namespace zarn {
 
+struct CalendarEventInfo;
 struct StarPinataState;
 
 // These operations change more than the items, so they take effect only on the ZarnInventory.
@@ -85,32 +86,47 @@ public:
     BOOST_DESCRIBE_CLASS(SagaLevelCompleteOperation, (OperationBase), (chapterId, level, score, stars), (), ())
 };
 
-// The player's stars in a tournament.
-class EventScoreOperation : public OperationBase {
+// A step in a calendar event.
+class EventOperation : public OperationBase {
+public:
+    EventOperation() = default;
+    EventOperation(std::string type, std::string eventId, int score)
+        : OperationBase(std::move(type))
+        , eventId(std::move(eventId))
+        , score(score)
+    {
+    }
+
+    std::string eventId;
+    int score = 0;
+
+    // Counts the step on top of a progress that does not know it.
+    virtual void AddTo(CalendarEventInfo& progress) const = 0;
+    BOOST_DESCRIBE_CLASS(EventOperation, (OperationBase), (eventId, score), (), ())
+};
+
+// The score is all stars of the player in a tournament.
+class EventScoreOperation : public EventOperation {
 public:
     EventScoreOperation() = default;
     EventScoreOperation(std::string eventId, int score);
 
-    std::string eventId;
-    int score = 0;
-
+    void AddTo(CalendarEventInfo& progress) const override;
     OperationResult Apply(InventoryBase& inventory) override;
-    BOOST_DESCRIBE_CLASS(EventScoreOperation, (OperationBase), (eventId, score), (), ())
+    BOOST_DESCRIBE_CLASS(EventScoreOperation, (EventOperation), (), (), ())
 };
 
-// A level beyond the end of the saga was won.
-class SpaceRaceLevelOperation : public OperationBase {
+// A level beyond the end of the saga was won. The score is what it has earned, in trophies.
+class SpaceRaceLevelOperation : public EventOperation {
 public:
     SpaceRaceLevelOperation() = default;
     SpaceRaceLevelOperation(std::string eventId, int score, int level);
 
-    std::string eventId;
-    // In trophies.
-    int score = 0;
     int level = 0;
 
+    void AddTo(CalendarEventInfo& progress) const override;
     OperationResult Apply(InventoryBase& inventory) override;
-    BOOST_DESCRIBE_CLASS(SpaceRaceLevelOperation, (OperationBase), (eventId, score, level), (), ())
+    BOOST_DESCRIBE_CLASS(SpaceRaceLevelOperation, (EventOperation), (level), (), ())
 };
 
 // A badge has come further.

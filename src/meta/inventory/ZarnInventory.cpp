@@ -5,6 +5,7 @@
 #include "foundation/signals/GameSignals.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
@@ -36,6 +37,7 @@ void ZarnInventory::Inject(Container& services)
     m_gachaManager = &services.Get<GachaManager>();
     m_characterDatabase = &services.Get<CharacterDatabase>();
     m_badgeManager = &services.Get<BadgeManager>();
+    m_calendarEvents = &services.Get<CalendarEventManager>();
 }
 
 void ZarnInventory::Initialise()

@@ -10,6 +10,7 @@ class Container;
 namespace zarn {
 
 class BadgeManager;
+class CalendarEventManager;
 class CharacterDatabase;
 class GachaManager;
 class GameConfig;
@@ -33,6 +34,7 @@ public:
     GameProgress& GetGameProgress() const { return *m_gameProgress; }
     CharacterDatabase& GetCharacterDatabase() const { return *m_characterDatabase; }
     BadgeManager& GetBadgeManager() const { return *m_badgeManager; }
+    CalendarEventManager& GetCalendarEvents() const { return *m_calendarEvents; }
     PlayerProfile& GetPlayerProfile() const;
     LivesInventoryItem& GetLivesItem() const { return *m_lives; }
 
@@ -105,6 +107,7 @@ private:
     GachaManager* m_gachaManager = nullptr;
     CharacterDatabase* m_characterDatabase = nullptr;
     BadgeManager* m_badgeManager = nullptr;
+    CalendarEventManager* m_calendarEvents = nullptr;
     // Stands among the items.
     LivesInventoryItem* m_lives = nullptr;
     int m_gainedCoins = 0;

@@ -1,4 +1,5 @@
 #include "meta/mailbox/MessageHandlerFactory.h"
+#include "meta/events/EventMessageHandlers.h"
 #include "meta/mailbox/BadgeUnlockedMessageHandler.h"
 #include "meta/mailbox/FacebookMessageHandler.h"
 #include "meta/mailbox/FeatureMessageHandler.h"
@@ -22,6 +23,9 @@ constexpr HandlerRow HANDLERS[] = {
     {Mailbox::ID_LEVEL_TUTORIAL_COMPLETE, Make<LevelTutorialCompleteMessageHandler>},
     {Mailbox::ID_BADGE_UNLOCK, Make<BadgeUnlockedMessageHandler>},
     {Mailbox::ID_FACEBOOK_CONNECT_SUGGESTION, Make<FacebookMessageHandler>},
+    {Mailbox::ID_END_OF_CONTENT, Make<EOCMessageHandler>},
+    {Mailbox::ID_WIN_STREAK, Make<WinStreakMessageHandler>},
+    {Mailbox::ID_STAR_TOURNAMENT, Make<StarTournamentMessageHandler>},
     {Mailbox::ID_TUTORIAL, Make<TutorialMessageHandler>},
     {Mailbox::ID_RATING_PROMPT, Make<RatingMessageHandler>},
 };

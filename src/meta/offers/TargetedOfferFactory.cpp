@@ -5,6 +5,7 @@
 #include "engine/scene/Container.h"
 #include "foundation/TimeUtils.h"
 #include "foundation/signals/GameSignals.h"
+#include "meta/events/CalendarEventManager.h"
 #include "meta/offers/TargetedOffer.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "services/levels/GameStateObject.h"
@@ -62,6 +63,13 @@ class CompleteLevelFirstTimeTargetedOffer : public TargetedOffer {
 // Belongs to an event, and ends with it. Every level gives it another chance to begin.
 class TimedTargetedOffer : public TargetedOffer {
     using TargetedOffer::TargetedOffer;
+    void Inject(Container& services) override
+    {
+        TargetedOffer::Inject(services);
+        m_calendarEvents = &services.Get<CalendarEventManager>();
+    }
+    // Whoever has taken part in the event has had the offer.
+    bool CanTrigger() const override { return TargetedOffer::CanTrigger() && !m_calendarEvents->HasEventProgress(GetOfferID()); }
     void InitializeOffer() override
     {
         Listen(m_runtime.GetSignals().Get<GameSignals::LevelCompleted>(), [this] { OnTrigger(); });
@@ -82,6 +90,8 @@ class TimedTargetedOffer : public TargetedOffer {
         m_info.cooldown = GetSecondsToEnd();
     }
     int GetSecondsToEnd() const { return static_cast<int>(m_info.endTime - TimeUtils::SecondsSinceEpoch(m_runtime.GetClock())); }
+
+    const CalendarEventManager* m_calendarEvents = nullptr;
 };
 
 using Make = std::shared_ptr<TargetedOffer> (*)(Runtime&, TargetedOfferInfo);

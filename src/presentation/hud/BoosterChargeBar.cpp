@@ -5,7 +5,9 @@
 #include "foundation/signals/GameSignals.h"
 #include "foundation/signals/LevelTutorialType.h"
 #include "level/LevelManager.h"
+#include "screens/level/PopupInstantChargePurchase.h"
 #include "services/levels/GameStateObject.h"
+#include "ui/popups/PopupManager.h"
 
 using namespace engine;
 
@@ -34,6 +36,7 @@ void BoosterChargeBar::Inject(Container& container)
 {
     m_gameStateObject = container.Find<GameStateObject>();
     m_levelManager = container.Find<LevelManager>();
+    m_popupManager = container.Find<PopupManager>();
 }
 
 void BoosterChargeBar::OnCreated()
@@ -158,11 +161,19 @@ const CharacterConfig* BoosterChargeBar::GetCharacterConfig() const { return m_g
 
 void BoosterChargeBar::OnInstantChargePressed()
 {
-    if (m_inputAllowed)
+    if (m_inputAllowed && m_levelManager)
         OfferToPurchaseMore();
 }
 
-void BoosterChargeBar::OfferToPurchaseMore() { m_instantChargeTutorialArrow->SetActive(false); }
+void BoosterChargeBar::OfferToPurchaseMore()
+{
+    m_instantChargeTutorialArrow->SetActive(false);
+    m_popupManager->GetPopup<PopupInstantChargePurchase>().Open({.onInstantChargePurchased = {*this, [this] { FullBoosterCharge(); }},
+        .characterConfig = GetCharacterConfig(),
+        .isFree = m_levelManager->AreInstantChargesFree(),
+        .forceUse = m_levelManager->GetForceInstantChargeUse()});
+    m_levelManager->SetForceInstantChargeUse(false);
+}
 
 void BoosterChargeBar::FullBoosterCharge()
 {

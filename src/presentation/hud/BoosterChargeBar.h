@@ -10,6 +10,7 @@ namespace zarn {
 
 class CharacterConfig;
 class LevelManager;
+class PopupManager;
 struct GameStateObject;
 enum class LevelTutorialType;
 
@@ -70,9 +71,10 @@ private:
     BOOST_DESCRIBE_CLASS(BoosterChargeBar, (Component), (), (),
         (m_barFill, m_glow, m_extraGlow, m_icon, m_instantLoadButton, m_instantChargeTutorialArrow, OnInstantChargePressed))
 
-    // A scene that only shows the bars has neither.
+    // A scene that only shows the bars has none of these.
     const GameStateObject* m_gameStateObject = nullptr;
     LevelManager* m_levelManager = nullptr;
+    PopupManager* m_popupManager = nullptr;
     bool m_inputAllowed = true;
     // The level is won.
     bool m_anyFurtherInputDenied = false;

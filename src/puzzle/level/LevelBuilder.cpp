@@ -75,15 +75,20 @@ private:
     std::vector<bool> m_isOccupied;
 };
 
-void AddCells(const LevelSegmentData& segment, const std::vector<LockObjectiveType>& scrollLocks, Board& board)
+// Where a stored piece of a level begins.
+struct Piece {
+    const LevelSegmentData& data;
+    int startRow = 0;
+};
+
+void AddCells(const Piece& piece, const std::vector<LockObjectiveType>& scrollLocks, std::size_t& lockCount, Board& board)
 {
-    std::size_t lockCount = 0;
-    for (std::size_t i = 0; i < segment.tileData.size(); i++) {
-        TileObjectSpec tile = TileDataEncoder::Decode(segment.tileData[i], segment.version);
+    for (std::size_t i = 0; i < piece.data.tileData.size(); i++) {
+        TileObjectSpec tile = TileDataEncoder::Decode(piece.data.tileData[i], piece.data.version);
         if (tile.type == TileObjectType::Empty)
             continue;
         Require(tile.type != TileObjectType::ConveyorPortal, "a conveyor has no group");
-        tile.pos = {static_cast<int>(i) % Level::WIDTH, static_cast<int>(i) / Level::WIDTH};
+        tile.pos = {static_cast<int>(i) % Level::WIDTH, static_cast<int>(i) / Level::WIDTH + piece.startRow};
         if (tile.type == TileObjectType::ScrollLock && lockCount < scrollLocks.size())
             tile.variant = static_cast<int>(scrollLocks[lockCount++]);
         board.Add(tile);
@@ -112,58 +117,95 @@ void CheckConveyor(const std::vector<TileObjectSpec>& pieces)
     Require(pieces.size() > 2, "a conveyor has no belt");
 }
 
-void AddGroups(const LevelSegmentData& segment, Board& board)
+void AddGroups(const Piece& piece, std::size_t& groupCount, Board& board)
 {
-    for (std::size_t i = 0; i < segment.groupData.size(); i++) {
+    for (const StoredGroup& group : piece.data.groupData) {
         std::vector<TileObjectSpec> tiles;
-        for (const StoredTile& stored : segment.groupData[i].tiles)
-            tiles.push_back(DecodeGroupTile(stored, GetGroupId(i)));
+        for (const StoredTile& stored : group.tiles) {
+            tiles.push_back(DecodeGroupTile(stored, GetGroupId(groupCount)));
+            tiles.back().pos.y += piece.startRow;
+        }
         CheckConveyor(tiles);
         for (const TileObjectSpec& tile : tiles)
             board.Add(tile);
+        ++groupCount;
     }
+}
+
+void CheckSize(const LevelSegmentData& segment)
+{
+    Require(segment.height > 0 && segment.height <= MAX_HEIGHT, "a height of " + std::to_string(segment.height));
+    Require(segment.tileData.size() == static_cast<std::size_t>(segment.height * Level::WIDTH),
+        std::to_string(segment.tileData.size()) + " cells for a height of " + std::to_string(segment.height));
+    Require(segment.groupData.size() <= segment.tileData.size(), std::to_string(segment.groupData.size()) + " groups");
+}
+
+// Puts the pieces under each other, the first one at the top.
+void AddPieces(std::span<const LevelSegmentData> segments, const std::vector<LockObjectiveType>& scrollLocks, Level& level)
+{
+    std::vector<Piece> pieces;
+    for (const LevelSegmentData& segment : segments) {
+        CheckSize(segment);
+        pieces.push_back({.data = segment, .startRow = level.height});
+        level.segments.push_back({.startRow = level.height, .name = segment.name});
+        level.height += segment.height;
+    }
+    Board board(level);
+    std::size_t lockCount = 0;
+    for (const Piece& piece : pieces)
+        AddCells(piece, scrollLocks, lockCount, board);
+    std::size_t groupCount = 0;
+    for (const Piece& piece : pieces)
+        AddGroups(piece, groupCount, board);
 }
 
 Level Build(const LevelData& data)
 {
-    const LevelSegmentData& segment = data.segmentData;
-    Require(segment.height > 0 && segment.height <= MAX_HEIGHT, "a height of " + std::to_string(segment.height));
-    Require(segment.tileData.size() == static_cast<std::size_t>(segment.height * Level::WIDTH),
-        std::to_string(segment.tileData.size()) + " cells for a height of " + std::to_string(segment.height));
-    Require(segment.numRandomGroupsUsed <= MAX_RANDOM_GROUPS, std::to_string(segment.numRandomGroupsUsed) + " random colours");
-
-    Require(segment.groupData.size() <= segment.tileData.size(), std::to_string(segment.groupData.size()) + " groups");
+    const int randomGroups = data.segmentData.numRandomGroupsUsed;
+    Require(randomGroups <= MAX_RANDOM_GROUPS, std::to_string(randomGroups) + " random colours");
     Require(data.moveLimit > 0 && data.moveLimit <= MAX_MOVES, std::to_string(data.moveLimit) + " moves");
 
     Level level;
     level.turns = data.moveLimit;
-    level.height = segment.height;
-    level.numRandomGroupsUsed = segment.numRandomGroupsUsed > 0 ? segment.numRandomGroupsUsed : MAX_RANDOM_GROUPS;
+    level.numRandomGroupsUsed = randomGroups > 0 ? randomGroups : MAX_RANDOM_GROUPS;
     level.levelObjectiveType = data.levelObjectiveType;
     level.scrollLocks = data.scrollLocks;
     level.stars = data.stars;
     level.bubbleFeederSequence = TileTypeEncoder::Decode(data.bubbleFeederSequence);
     for (const TileObjectType bubble : level.bubbleFeederSequence)
         Require(IsBasicBubbleOrRainbowBubble(bubble), std::string(engine::GetEnumeratorName(bubble)) + " cannot be shot");
-    level.segments = {{.startRow = 0, .name = segment.name}};
     level.tags = data.tags;
-
-    Board board(level);
-    AddCells(segment, data.scrollLocks, board);
-    AddGroups(segment, board);
+    AddPieces({&data.segmentData, 1}, data.scrollLocks, level);
     return level;
+}
+
+// None when something in it cannot be.
+template <class Make> std::optional<Level> TryToBuild(std::string_view name, Make make)
+{
+    try {
+        return make();
+    } catch (const std::invalid_argument& error) {
+        engine::LogError("Level " + std::string(name) + " cannot be played: " + error.what());
+        return std::nullopt;
+    }
 }
 
 }
 
 std::optional<Level> LoadLevel(const LevelData& data, std::string_view name)
 {
-    try {
-        return Build(data);
-    } catch (const std::invalid_argument& error) {
-        engine::LogError("Level " + std::string(name) + " cannot be played: " + error.what());
-        return std::nullopt;
-    }
+    return TryToBuild(name, [&] { return Build(data); });
+}
+
+std::optional<Level> LoadLevelFromSegments(std::span<const LevelSegmentData> segments, int turns, std::string_view name)
+{
+    return TryToBuild(name, [&] {
+        Require(!segments.empty(), "there are no segments");
+        Level level;
+        level.turns = turns;
+        AddPieces(segments, {}, level);
+        return level;
+    });
 }
 
 std::optional<Level> LoadLevelFromFile(const std::string& path)

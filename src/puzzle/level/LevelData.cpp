@@ -2,3 +2,4 @@
 #include "engine/core/RecordCode.h"
 
 template struct engine::Record<zarn::LevelData>;
+template struct engine::Record<zarn::LevelSegmentData>;

@@ -1,7 +1,5 @@
 #include "screens/level/PopupInLevelConfirmationPowerUp.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "services/ILocalization.h"
 
 namespace zarn {
 
@@ -9,10 +7,25 @@ static const engine::ComponentType<PopupInLevelConfirmationPowerUp> TYPE;
 
 void PopupInLevelConfirmationPowerUp::Open(engine::Callback<> onCancel, engine::Callback<> onConfirm)
 {
-    PopupGenericChoice::Open({.title = m_localization->GetString("popup.confirmpowerup.title"),
-        .buttonLabel = m_localization->GetString("popup.confirmpowerup.button"),
-        .onAccepted = std::move(onConfirm),
-        .onClosed = std::move(onCancel)});
+    m_onCancel = std::move(onCancel);
+    m_onConfirm = std::move(onConfirm);
+    Open();
+}
+
+void PopupInLevelConfirmationPowerUp::Cancel()
+{
+    if (!IsOpened())
+        return;
+    Close(m_onCancel);
+    PlaySound("sfx/ui/ui_back");
+}
+
+void PopupInLevelConfirmationPowerUp::Confirm()
+{
+    if (!IsOpened())
+        return;
+    Close(m_onConfirm);
+    PlaySound("sfx/ui/ui_select");
 }
 
 }

@@ -1,12 +1,18 @@
 #include "screens/level/PopupInstantChargePurchase.h"
+#include "engine/draw/Figure.h"
+#include "engine/draw/Figures.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/GameSignals.h"
+#include "meta/characters/CharacterDatabase.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "screens/shop/PopupShop.h"
 #include "services/ILocalization.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/config/GameConfig.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/widgets/TextSprite.h"
 
 using namespace engine;
@@ -17,28 +23,72 @@ static const ComponentType<PopupInstantChargePurchase> TYPE;
 
 void PopupInstantChargePurchase::Inject(Container& container)
 {
-    PopupGenericChoice::Inject(container);
+    Popup::Inject(container);
+    m_analytics = &container.Get<AnalyticsEvents>();
+    m_characterDatabase = &container.Get<CharacterDatabase>();
+    m_figures = &container.Get<Figures>();
     m_gameConfig = &container.Get<GameConfig>();
     m_inventory = &container.Get<ZarnInventory>();
 }
 
 void PopupInstantChargePurchase::Open(const Properties& properties)
 {
-    PopupGenericChoice::Open({.title = m_localization->GetString("popup.instantcharge.title"),
-        .message = m_localization->GetString(properties.characterConfig->GetCollectionAbilityDescriptionKey()),
-        .buttonLabel = TextSprite::FormatPrice(ItemType::HardCurrency, m_gameConfig->GetData().data.instantChargePrice),
-        .onAccepted = {*this, [this, properties] { Buy(properties); }}});
+    m_props = properties;
+    m_closingForbidden = properties.forceUse;
+    Open();
 }
 
-void PopupInstantChargePurchase::Buy(const Properties& properties)
+void PopupInstantChargePurchase::DebugOpen() { Open({.characterConfig = m_characterDatabase->GetTirloCharacters().front()}); }
+
+void PopupInstantChargePurchase::UpdateView()
 {
-    const int price = properties.isFree ? 0 : m_gameConfig->GetData().data.instantChargePrice;
-    if (!m_inventory->HasEnoughCurrency(CurrencyType::HardCurrency, price))
+    m_closeFooter->SetActive(!m_props.isFree || !m_props.forceUse);
+    m_powerUpExplanationText->SetText(m_localization->GetString(m_props.characterConfig->GetCollectionAbilityDescriptionKey()));
+    m_buyButtonText->SetText(
+        m_props.isFree ? m_localization->GetString("generic.free") : TextSprite::FormatPrice(ItemType::HardCurrency, GetGemCostThisTime()));
+    m_character->SetSkin(m_figures->GetSkin(m_props.characterConfig->GetCharacterLocalizationID()));
+    m_character->Loop(ClipName("IDLE_CHARGED"));
+}
+
+void PopupInstantChargePurchase::OnAddedToHierarchy()
+{
+    m_popupManager->ShowStatusBarForPopup(*this, {.buttons = StatusBar::Buttons::Gems, .interactive = false, .onTop = true});
+}
+
+int PopupInstantChargePurchase::GetGemCostThisTime() const { return m_props.isFree ? 0 : m_gameConfig->GetData().data.instantChargePrice; }
+
+void PopupInstantChargePurchase::OnBuyChargeTapped()
+{
+    if (!IsOpened())
         return;
-    if (price > 0)
-        m_inventory->ApplyOperation(std::make_unique<InventoryWithdrawOperation>("Level", ItemType::HardCurrency, price));
-    properties.onInstantChargePurchased();
+    // Whoever has to buy gems first comes back here, and decides anew.
+    PopupShop::OfferToBuyGemsIfNecessary(
+        *m_inventory, *m_popupManager, GetGemCostThisTime(), "popup_instant_charge", {}, {*this, [this] { Buy(); }});
+}
+
+void PopupInstantChargePurchase::Buy()
+{
+    const int cost = GetGemCostThisTime();
+    if (cost > 0)
+        m_inventory->Apply<InventoryWithdrawOperation>("Level", ItemType::HardCurrency, cost);
+    const char* charge = CharacterTypeMethods::IsGrob(m_props.characterConfig->GetCharacter()) ? "instant_charge_grob" : "instant_charge_tirlo";
+    m_analytics->CurrencyUse(ItemType::HardCurrency, {}, cost, "boost", "powerup", charge);
+    m_analytics->ItemGain(1, "purchase", "powerup", charge);
+    Popup::Close(m_props.onInstantChargePurchased);
     Dispatch<GameSignals::InventorySync>();
+    PlaySound("sfx/ui/ui_buywithgems");
+}
+
+void PopupInstantChargePurchase::Close()
+{
+    if (!m_closingForbidden)
+        Popup::Close();
+}
+
+void PopupInstantChargePurchase::OnFinishTapped()
+{
+    Close();
+    PlaySound("sfx/ui/ui_back");
 }
 
 }

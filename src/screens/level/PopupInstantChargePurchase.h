@@ -1,18 +1,26 @@
 #pragma once
-#include "ui/dialogs/PopupGenericChoice.h"
+#include "ui/popups/Popup.h"
+
+namespace engine {
+class Figure;
+class Figures;
+class Text;
+}
 
 namespace zarn {
 
+class AnalyticsEvents;
 class CharacterConfig;
+class CharacterDatabase;
 class GameConfig;
 class ZarnInventory;
 
 // Sells a character's full charge, in the middle of a level.
-class PopupInstantChargePurchase : public PopupGenericChoice {
+class PopupInstantChargePurchase : public Popup {
 public:
-    using PopupGenericChoice::Open;
+    using Popup::Open;
     struct Properties {
-        // When it has closed.
+        // When it has closed after the purchase.
         engine::Callback<> onInstantChargePurchased = {};
         const CharacterConfig* characterConfig = nullptr;
         bool isFree = false;
@@ -21,14 +29,34 @@ public:
     };
 
     void Open(const Properties& properties);
+    void OnBuyChargeTapped();
+    void OnFinishTapped();
+    // Does nothing while the player has to buy.
+    void Close() override;
+    // Shows the first shooter.
+    void DebugOpen() override;
 
 private:
     void Inject(engine::Container& container) override;
-    void Buy(const Properties& properties);
-    BOOST_DESCRIBE_CLASS(PopupInstantChargePurchase, (PopupGenericChoice), (), (), ())
+    void UpdateView() override;
+    void OnAddedToHierarchy() override;
+    int GetGemCostThisTime() const;
+    void Buy();
 
+    engine::Ref<engine::Text> m_powerUpExplanationText;
+    engine::Ref<engine::Text> m_buyButtonText;
+    engine::Ref<engine::Figure> m_character;
+    engine::Ref<engine::SceneObject> m_closeFooter;
+    BOOST_DESCRIBE_CLASS(PopupInstantChargePurchase, (Popup), (), (),
+        (m_powerUpExplanationText, m_buyButtonText, m_character, m_closeFooter, OnBuyChargeTapped, OnFinishTapped))
+
+    AnalyticsEvents* m_analytics = nullptr;
+    const CharacterDatabase* m_characterDatabase = nullptr;
+    engine::Figures* m_figures = nullptr;
     const GameConfig* m_gameConfig = nullptr;
     ZarnInventory* m_inventory = nullptr;
+    Properties m_props;
+    bool m_closingForbidden = false;
 };
 
 }

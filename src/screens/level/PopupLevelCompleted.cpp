@@ -1,7 +1,17 @@
 #include "screens/level/PopupLevelCompleted.h"
-#include "engine/draw/Text.h"
+#include "audio/IAudioWrapper.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Figure.h"
 #include "engine/scene/ComponentType.h"
-#include "services/ILocalization.h"
+#include "engine/scene/Templates.h"
+#include "engine/ui/Image.h"
+#include "foundation/signals/GameSignals.h"
+#include "meta/events/CalendarEventManager.h"
+#include "services/levels/GameStateObject.h"
+#include "ui/widgets/StarRatingWidget.h"
+#include "ui/widgets/StreakProgressWidget.h"
+#include "ui/widgets/ValueToText.h"
+#include <cmath>
 
 using namespace engine;
 
@@ -9,13 +19,107 @@ namespace zarn {
 
 static const ComponentType<PopupLevelCompleted> TYPE;
 
+namespace {
+
+constexpr std::string_view COUNTING_SOUND = "sfx/ui/ui_pointcount_loop";
+
+}
+
+void PopupLevelCompleted::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_calendarEvents = &container.Get<CalendarEventManager>();
+    m_gameStateObject = &container.Get<GameStateObject>();
+    m_audio = &container.Get<IAudioWrapper>();
+    m_templates = &container.Get<Templates>();
+}
+
 void PopupLevelCompleted::Open(const Properties& properties)
 {
-    PopupGenericChoice::Open({.title = m_localization->GetString("popup.levelcompleted.title"),
-        .message = std::to_string(properties.starRating) + "/3\n" + std::to_string(properties.scoreGained),
-        .buttonLabel = m_localization->GetString("generic.button.continue"),
-        .onAccepted = properties.onContinue,
-        .onClosed = properties.onContinue});
+    LogInfo("PopupLevelCompleted Open");
+    m_properties = properties;
+    m_winStreakActive = m_calendarEvents->IsWinStreakEventActive();
+    m_winStreakTransform->SetActive(m_winStreakActive);
+    if (m_winStreakActive) {
+        const int tier = m_calendarEvents->GetCurrentWinStreakEvent()->GetPersistentCurrentWinStreakTier();
+        m_streakWidget->Setup(tier, tier);
+    }
+    Open();
+}
+
+void PopupLevelCompleted::DebugOpen() { Open({.scoreGained = 888888, .starRating = 2}); }
+
+void PopupLevelCompleted::UpdateView()
+{
+    ShowGoal();
+    m_starRatingWidget->GetObject().SetActive(!m_properties.eocEventMode);
+    m_eocGlow->SetActive(m_properties.eocEventMode);
+    if (m_properties.eocEventMode)
+        m_rewardImage->SetPicture(ImageName("ui/icon-trophy"));
+    const int reward = m_properties.GetRewardValue();
+    m_rewardContainer->SetActive(reward > 0);
+    m_xpContainer->SetActive(m_properties.xpGained > 0);
+    m_rewardsContainer->SetActive(reward > 0 || m_properties.xpGained > 0);
+    m_coinsValueToText->SetValue(reward);
+    m_xpValueToText->SetValue(m_properties.xpGained);
+}
+
+void PopupLevelCompleted::ShowGoal()
+{
+    const GoalConfig::Goal& goal = m_properties.goalConfig;
+    const bool isAlive = !goal.animatedCharacterIcon.IsEmpty();
+    m_goalImage->GetObject().SetActive(!isAlive && !goal.icon.IsEmpty());
+    m_goalImage->SetPicture(goal.icon);
+    if (isAlive)
+        m_templates->Create<Figure>(goal.animatedCharacterIcon, *m_goalAnimationProxy).Loop(ClipName("IDLE_UI"));
+}
+
+void PopupLevelCompleted::OnEnterOpened()
+{
+    Popup::OnEnterOpened();
+    LogInfo("LevelCompleteCeremony");
+    m_audio->PostEvent(COUNTING_SOUND, &GetObject());
+    if (m_winStreakActive)
+        GrowWinStreak();
+    m_counting = Change(0.f, static_cast<float>(m_properties.scoreGained),
+        {.seconds = m_scoreFillDelay, .realTime = true, .onDone = [this] { StopCounting(); }}, [this](float score) { ShowScore(score); });
+}
+
+// Old levels of the saga do not count.
+void PopupLevelCompleted::GrowWinStreak()
+{
+    WinStreakEventState& streak = *m_calendarEvents->GetCurrentWinStreakEvent();
+    const int startWinStreak = streak.GetPersistentCurrentWinStreakTier();
+    const bool isNew = m_gameStateObject->results && m_gameStateObject->results->didLevelUp;
+    if (isNew || !m_gameStateObject->isSagaLevel)
+        streak.GrowWinStreakTier();
+    m_streakWidget->Setup(startWinStreak, streak.GetPersistentCurrentWinStreakTier());
+}
+
+void PopupLevelCompleted::ShowScore(float score)
+{
+    m_scoreValueToText->SetValue(static_cast<int>(std::ceil(score)));
+    if (!m_starRatingWidget->GetObject().IsActive())
+        return;
+    const float share = score / static_cast<float>(m_properties.scoreGained + 1);
+    m_starRatingWidget->UpdateState(static_cast<int>(std::nearbyint(share * static_cast<float>(m_properties.starRating))), true);
+}
+
+void PopupLevelCompleted::StopCounting()
+{
+    m_counting.Cancel();
+    m_audio->StopEvent(COUNTING_SOUND, &GetObject());
+}
+
+void PopupLevelCompleted::OnContinuePressed()
+{
+    if (!IsOpened())
+        return;
+    StopCounting();
+    // The status bar shows what was just gained.
+    Dispatch<GameSignals::InventorySync>();
+    Close(m_properties.onContinue);
+    PlaySound("sfx/ui/ui_select");
 }
 
 }

@@ -1,8 +1,17 @@
 #include "screens/level/PopupLevelFailed.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "level/GameManager.h"
-#include "services/ILocalization.h"
+#include "engine/ui/Image.h"
+#include "foundation/definitions/IconConfig.h"
+#include "meta/events/CalendarEventManager.h"
+#include "meta/features/FeatureUnlockConfig.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "screens/RewardVideo.h"
+#include "screens/level/PopupOutOfLives.h"
+#include "services/ads/IAds.h"
+#include "services/config/GameConfig.h"
+#include "services/levels/GameManager.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/StreakProgressWidget.h"
 
 using namespace engine;
 
@@ -10,19 +19,69 @@ namespace zarn {
 
 static const ComponentType<PopupLevelFailed> TYPE;
 
-void PopupLevelFailed::Open(Callback<> onClose)
-{
-    PopupGenericChoice::Open({.title = m_localization->GetString("popup.levelfailed.title"),
-        .message = m_localization->GetString("popup.levelfailed.message"),
-        .buttonLabel = m_localization->GetString("generic.button.retry"),
-        .onAccepted = {*this, [this] { m_gameManager->ReplayLevel(); }},
-        .onClosed = std::move(onClose)});
-}
-
 void PopupLevelFailed::Inject(Container& container)
 {
-    PopupGenericChoice::Inject(container);
+    Popup::Inject(container);
+    m_ads = &container.Get<IAds>();
+    m_calendarEvents = &container.Get<CalendarEventManager>();
+    m_featureUnlocks = &container.Get<FeatureUnlockConfig>();
+    m_gameConfig = &container.Get<GameConfig>();
     m_gameManager = &container.Get<GameManager>();
+    m_iconConfig = &container.Get<IconConfig>();
+    m_inventory = &container.Get<ZarnInventory>();
+}
+
+void PopupLevelFailed::Open(Callback<> onClose)
+{
+    m_onClose = std::move(onClose);
+    Open();
+}
+
+void PopupLevelFailed::UpdateView()
+{
+    m_retryWithBoosterImage->SetPicture(m_iconConfig->GetIconSprite(m_gameConfig->GetData().data.preLevelPowerUpFromAds));
+    m_retryWithBoosterContent->SetActive(IsBoosterOffered());
+    m_ads->OnAdButtonShowAttempted(IAds::PlacementVideoRewardRetryWithBoost);
+
+    const bool isStreakLost = m_calendarEvents->IsWinStreakEventActive();
+    m_streakWidgetTransform->SetActive(isStreakLost);
+    if (isStreakLost) {
+        // The level's first turn has already put the tier at stake.
+        m_streakWidget->Setup(m_gameManager->GetWinStreakBeforeLevelStart(), 0);
+        m_calendarEvents->GetCurrentWinStreakEvent()->ResetWinStreakTier();
+    }
+}
+
+bool PopupLevelFailed::IsBoosterOffered() const
+{
+    return m_ads->IsAdsReady(IAds::PlacementVideoRewardRetryWithBoost) && m_featureUnlocks->HasUnlockedFeature(UnlockableFeature::RetryWithAdPowerUp);
+}
+
+void PopupLevelFailed::Close()
+{
+    if (IsOpened())
+        Popup::Close(m_onClose);
+}
+
+void PopupLevelFailed::OnRetryWithBoosterTapped()
+{
+    const PowerUp gift = m_gameConfig->GetData().data.preLevelPowerUpFromAds;
+    RewardVideo{*m_ads, *m_popupManager, *m_localization}.Show(IAds::PlacementVideoRewardRetryWithBoost, {*this, [this, gift] { Retry(gift); }});
+}
+
+void PopupLevelFailed::Retry(PowerUp adPowerUp)
+{
+    PlaySound("sfx/ui/ui_select");
+    if (m_inventory->CanPlayLevel())
+        CloseAndReplay(adPowerUp);
+    else
+        m_popupManager->GetPopup<PopupOutOfLives>().Open({.onDidRefillLives = {*this, [this, adPowerUp] { CloseAndReplay(adPowerUp); }}});
+}
+
+void PopupLevelFailed::CloseAndReplay(PowerUp adPowerUp)
+{
+    if (IsOpened())
+        Popup::Close({*m_gameManager, [gameManager = m_gameManager, adPowerUp] { gameManager->OpenReplayLevelDialog(adPowerUp); }});
 }
 
 }

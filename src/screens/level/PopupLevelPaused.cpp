@@ -1,7 +1,11 @@
 #include "screens/level/PopupLevelPaused.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "services/ILocalization.h"
+#include "engine/ui/Input.h"
+#include "meta/events/CalendarEventManager.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "services/levels/GameStateObject.h"
+#include "ui/widgets/LossesWidget.h"
+#include "ui/widgets/StreakProgressWidget.h"
 
 using namespace engine;
 
@@ -9,13 +13,72 @@ namespace zarn {
 
 static const ComponentType<PopupLevelPaused> TYPE;
 
-void PopupLevelPaused::Open(const Properties&, Callback<> onQuit, Callback<> onContinue)
+void PopupLevelPaused::Inject(Container& container)
 {
-    PopupGenericChoice::Open({.title = m_localization->GetString("popup.levelpaused.title"),
-        .buttonLabel = m_localization->GetString("popup.levelpaused.quit"),
-        .onAccepted = std::move(onQuit),
-        .onClosed = std::move(onContinue),
-        .deviceBackButtonTriggersCancel = true});
+    Popup::Inject(container);
+    m_calendarEvents = &container.Get<CalendarEventManager>();
+    m_gameStateObject = &container.Get<GameStateObject>();
+    m_input = &container.Get<Input>();
+    m_inventory = &container.Get<ZarnInventory>();
+}
+
+void PopupLevelPaused::Open(const Properties& properties, Callback<> onQuit, Callback<> onContinue)
+{
+    m_props = properties;
+    m_onQuit = std::move(onQuit);
+    m_onContinue = std::move(onContinue);
+    Open();
+}
+
+void PopupLevelPaused::UpdateView()
+{
+    ShowStreak();
+    ShowLosses();
+}
+
+void PopupLevelPaused::ShowStreak()
+{
+    const bool isAtStake = m_calendarEvents->IsWinStreakEventActive() && m_props.currentWinStreakTier > 0;
+    m_streakContainer->SetActive(isAtStake);
+    if (!isAtStake)
+        return;
+    // The tier that winning the level would bring.
+    const int tier = std::min(m_props.currentWinStreakTier + 1, WinStreakEventState::MAX_WINSTREAK_TIER);
+    m_streakWidget->Setup(tier, tier);
+}
+
+void PopupLevelPaused::ShowLosses()
+{
+    const int hearts = m_inventory->IsUnlimitedLivesActive() ? 0 : 1;
+    const int reached = m_gameStateObject->currentStarsOrTrophiesThisLevel;
+    m_lossesContainer->SetActive(hearts + reached > 0);
+    m_lossWidget->SetUp(hearts, m_props.isEOCLevel ? 0 : reached, m_props.isEOCLevel ? reached : 0);
+}
+
+void PopupLevelPaused::OnAddedToHierarchy()
+{
+    m_input->ListenToBack(*this, [this] {
+        OnContinueGame();
+        return true;
+    });
+}
+
+void PopupLevelPaused::OnQuitLevel()
+{
+    if (!IsOpened())
+        return;
+    if (m_calendarEvents->IsWinStreakEventActive())
+        m_calendarEvents->GetCurrentWinStreakEvent()->ResetWinStreakTier();
+    Close(m_onQuit);
+    PlaySound("sfx/ui/ui_back");
+}
+
+void PopupLevelPaused::OnContinueGame()
+{
+    if (!IsOpened())
+        return;
+    Close(m_onContinue);
+    PlaySound("sfx/ui/ui_select");
 }
 
 }

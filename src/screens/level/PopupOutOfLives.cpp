@@ -5,8 +5,11 @@
 #include "foundation/signals/GameSignals.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "screens/shop/PopupShop.h"
 #include "services/ILocalization.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/config/GameConfig.h"
+#include "ui/popups/PopupManager.h"
 #include "ui/widgets/TextSprite.h"
 
 using namespace engine;
@@ -17,29 +20,65 @@ static const ComponentType<PopupOutOfLives> TYPE;
 
 void PopupOutOfLives::Inject(Container& container)
 {
-    PopupGenericChoice::Inject(container);
+    Popup::Inject(container);
+    m_analytics = &container.Get<AnalyticsEvents>();
     m_gameConfig = &container.Get<GameConfig>();
     m_inventory = &container.Get<ZarnInventory>();
 }
 
 void PopupOutOfLives::Open(const Properties& properties)
 {
-    const std::string price = TextSprite::FormatPrice(ItemType::HardCurrency, m_gameConfig->GetLives().refillCost);
-    PopupGenericChoice::Open({.title = m_localization->GetString("popup.outoflives.title"),
-        .buttonLabel = FormatText(m_localization->GetString("popup.outoflives.button"), price),
-        .onAccepted = {*this, [this, properties] { Refill(properties); }},
-        .onClosed = properties.onCancel});
+    m_props = properties;
+    Open();
 }
 
-void PopupOutOfLives::Refill(const Properties& properties)
+void PopupOutOfLives::UpdateView()
+{
+    const std::string price = TextSprite::FormatPrice(ItemType::HardCurrency, m_gameConfig->GetLives().refillCost);
+    m_refillButtonText->SetText(FormatText(m_localization->GetString("popup.outoflives.button"), price));
+    ShowTimeLeft();
+}
+
+void PopupOutOfLives::OnAddedToHierarchy()
+{
+    m_popupManager->ShowStatusBarForPopup(
+        *this, {.buttons = StatusBar::Buttons::Lives | StatusBar::Buttons::Gems, .interactive = false, .onTop = true});
+}
+
+void PopupOutOfLives::ShowTimeLeft()
+{
+    using namespace std::chrono;
+    const hh_mm_ss left(floor<seconds>(std::max(m_inventory->GetTimeTillLiveRefill(), milliseconds(0))));
+    const std::string time = FormatText("{0:00}:{1:00}", left.minutes().count(), left.seconds().count());
+    m_explanationText->SetText(FormatText(m_localization->GetString("popup.outoflives.message"), time));
+}
+
+void PopupOutOfLives::OnRefillTapped()
+{
+    if (!IsOpened())
+        return;
+    // Whoever has to buy gems first comes back here, and decides anew.
+    PopupShop::OfferToBuyGemsIfNecessary(
+        *m_inventory, *m_popupManager, m_gameConfig->GetLives().refillCost, "popup_out_of_lives", {}, {*this, [this] { Refill(); }});
+}
+
+void PopupOutOfLives::Refill()
 {
     const int price = m_gameConfig->GetLives().refillCost;
-    if (!m_inventory->HasEnoughCurrency(CurrencyType::HardCurrency, price))
-        return properties.onCancel();
-    m_inventory->ApplyOperation(std::make_unique<InventoryWithdrawOperation>("OutOfLives", ItemType::HardCurrency, price));
-    m_inventory->RefillLives();
+    m_inventory->Apply<InventoryWithdrawOperation>("OutOfLives", ItemType::HardCurrency, price);
+    const int lives = m_inventory->RefillLives();
+    m_analytics->CurrencyUse(ItemType::HardCurrency, {}, price, "lives");
+    m_analytics->ItemGain(lives, "purchase", "lives", std::to_string(lives) + "_lives");
+    Close(m_props.onDidRefillLives);
     Dispatch<GameSignals::InventorySync>();
-    properties.onDidRefillLives();
+    PlaySound("sfx/ui/ui_buywithgems");
+}
+
+void PopupOutOfLives::OnBackButtonPress()
+{
+    if (IsOpened())
+        SubscribeOnExitClosing(m_props.onCancel);
+    Popup::OnBackButtonPress();
 }
 
 }

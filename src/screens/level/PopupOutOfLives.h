@@ -1,15 +1,20 @@
 #pragma once
-#include "ui/dialogs/PopupGenericChoice.h"
+#include "ui/popups/Popup.h"
+
+namespace engine {
+class Text;
+}
 
 namespace zarn {
 
+class AnalyticsEvents;
 class GameConfig;
 class ZarnInventory;
 
 // No life is left: the player waits for the next one, or buys all of them.
-class PopupOutOfLives : public PopupGenericChoice {
+class PopupOutOfLives : public Popup {
 public:
-    using PopupGenericChoice::Open;
+    using Popup::Open;
     // One of the two is called, when it has closed.
     struct Properties {
         engine::Callback<> onDidRefillLives = {};
@@ -17,14 +22,27 @@ public:
     };
 
     void Open(const Properties& properties);
+    void OnRefillTapped();
+    void OnBackButtonPress() override;
+    void DebugOpen() override { Open(Properties()); }
 
 private:
     void Inject(engine::Container& container) override;
-    void Refill(const Properties& properties);
-    BOOST_DESCRIBE_CLASS(PopupOutOfLives, (PopupGenericChoice), (), (), ())
+    void UpdateView() override;
+    void OnAddedToHierarchy() override;
+    void OnUpdate() override { ShowTimeLeft(); }
 
+    void ShowTimeLeft();
+    void Refill();
+
+    engine::Ref<engine::Text> m_explanationText;
+    engine::Ref<engine::Text> m_refillButtonText;
+    BOOST_DESCRIBE_CLASS(PopupOutOfLives, (Popup), (), (), (m_explanationText, m_refillButtonText, OnRefillTapped))
+
+    AnalyticsEvents* m_analytics = nullptr;
     const GameConfig* m_gameConfig = nullptr;
     ZarnInventory* m_inventory = nullptr;
+    Properties m_props;
 };
 
 }

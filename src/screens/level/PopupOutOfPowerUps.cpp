@@ -1,14 +1,19 @@
 #include "screens/level/PopupOutOfPowerUps.h"
-#include "audio/IAudioWrapper.h"
 #include "engine/core/TextFormatter.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Image.h"
+#include "foundation/definitions/IconConfig.h"
 #include "foundation/signals/GameSignals.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "screens/shop/PopupShop.h"
 #include "services/ILocalization.h"
-#include "services/config/GameConfig.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/levels/GameStateObject.h"
+#include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/TextSprite.h"
 
 using namespace engine;
 
@@ -18,36 +23,86 @@ static const ComponentType<PopupOutOfPowerUps> TYPE;
 
 void PopupOutOfPowerUps::Inject(Container& container)
 {
-    PopupGenericChoice::Inject(container);
+    Popup::Inject(container);
+    m_analytics = &container.Get<AnalyticsEvents>();
     m_gameConfig = &container.Get<GameConfig>();
     m_gameStateObject = &container.Get<GameStateObject>();
+    m_iconConfig = &container.Get<IconConfig>();
     m_inventory = &container.Get<ZarnInventory>();
 }
 
 void PopupOutOfPowerUps::Open(const Properties& properties)
 {
-    const GameConfigData::InGameProduct& product = *m_gameConfig->GetInGameProduct(properties.inGameProductId);
-    const std::string texts = "popup.outofpowerups." + product.GetItem().id;
-    PopupGenericChoice::Open({.title = m_localization->GetString(texts + ".title"),
-        .message = m_localization->GetString(texts + ".description"),
-        .buttonLabel = FormatText(m_localization->GetString("popup.outofpowerups.button"), std::to_string(product.price.amount)),
-        .onAccepted = {*this, [this, properties] { Buy(properties); }}});
+    const GameConfigData::InGameProduct* product = m_gameConfig->GetInGameProduct(properties.inGameProductId);
+    if (!product)
+        throw std::invalid_argument("There is no product '" + properties.inGameProductId + "' to buy power-ups with");
+    m_props = properties;
+    // The configuration may change while the player looks at it.
+    m_product = *product;
+    Open();
 }
 
-void PopupOutOfPowerUps::Buy(const Properties& properties)
+void PopupOutOfPowerUps::DebugOpen() { Open({.inGameProductId = m_gameConfig->GetAdHocPurchaseProductId(PowerUp::Hammer)}); }
+
+void PopupOutOfPowerUps::UpdateView()
 {
-    const GameConfigData::InGameProduct& product = *m_gameConfig->GetInGameProduct(properties.inGameProductId);
-    if (m_inventory->GetCount(product.price.type) < product.price.amount)
+    const BundleItem& pack = m_product.GetItem();
+    const std::string texts = "popup.outofpowerups." + pack.id;
+    m_title->SetText(m_localization->GetString(texts + ".title"));
+    m_powerUpExplanationText->SetText(m_localization->GetString(texts + ".description"));
+    m_powerUpsPerPurchaseText->SetText(FormatText(m_localization->GetString("popup.outofpowerups.powerupsperpurchase"), pack.amount));
+    const std::string price = TextSprite::FormatPrice(m_product.price.type, m_product.price.amount);
+    m_buyButtonText->SetText(FormatText(m_localization->GetString("popup.outofpowerups.button"), price));
+    if (const ImageName icon = m_iconConfig->GetIconSprite(PowerUpMethods::GetPowerUp(pack.id)); !icon.IsEmpty())
+        m_icon->SetPicture(icon);
+}
+
+void PopupOutOfPowerUps::OnAddedToHierarchy()
+{
+    const bool isForCoins = m_product.price.type == ItemType::SoftCurrency;
+    m_popupManager->ShowStatusBarForPopup(
+        *this, {.buttons = isForCoins ? StatusBar::Buttons::Coins : StatusBar::Buttons::Gems, .interactive = false, .onTop = true});
+}
+
+void PopupOutOfPowerUps::OnMorePowerupsTapped()
+{
+    if (!IsOpened())
         return;
-    const std::string level = std::to_string(m_gameStateObject->chapterNumber) + "-" + std::to_string(m_gameStateObject->levelNumberInChapter);
-    auto payment = std::make_unique<InventoryWithdrawOperation>("Level", product.price.type, product.price.amount);
-    payment->desc = level;
+    const GameConfigData::Price& price = m_product.price;
+    if (price.type == ItemType::HardCurrency)
+        // Whoever has to buy gems first comes back here, and decides anew.
+        PopupShop::OfferToBuyGemsIfNecessary(
+            *m_inventory, *m_popupManager, price.amount, "popup_out_of_power_ups", {}, {*this, [this] { Buy(); }});
+    else if (m_inventory->GetCount(price.type) >= price.amount)
+        Buy();
+    else
+        m_popupManager->GetPopup<PopupGenericMessage>().Open(
+            {.title = m_localization->GetString("popup.outofcoins.title"), .message = m_localization->GetString("popup.outofcoins.message")});
+}
+
+void PopupOutOfPowerUps::Buy()
+{
+    const GameConfigData::Price& price = m_product.price;
+    const BundleItem& pack = m_product.GetItem();
+    auto payment = std::make_unique<InventoryWithdrawOperation>("Level", price.type, price.amount);
+    payment->desc = m_gameStateObject->GetChapterAndLevel();
     m_inventory->ApplyOperation(std::move(payment));
-    auto gain = std::make_unique<InventoryDepositOperation>("Level", product.GetItem().type, product.GetItem().amount, product.GetItem().id);
-    gain->desc = level;
+    auto gain = std::make_unique<InventoryDepositOperation>("Level", pack.type, pack.amount, pack.id);
+    gain->desc = m_gameStateObject->GetChapterAndLevel();
     m_inventory->ApplyOperation(std::move(gain));
-    properties.onContinueWithMoreBoosters();
+
+    const std::string kind = PowerUpMethods::GetAnalyticsActionSub1(PowerUpMethods::GetPowerUp(pack.id));
+    m_analytics->CurrencyUse(price.type, {}, price.amount, "boost", kind, pack.id);
+    m_analytics->ItemGain(pack.amount, "purchase", kind, pack.id);
+    Close(m_props.onContinueWithMoreBoosters);
     Dispatch<GameSignals::InventorySync>();
+    PlaySound("sfx/ui/ui_buywithgems");
+}
+
+void PopupOutOfPowerUps::OnFinishTapped()
+{
+    Close();
+    PlaySound("sfx/ui/ui_back");
 }
 
 }

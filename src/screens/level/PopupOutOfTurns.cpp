@@ -1,7 +1,25 @@
 #include "screens/level/PopupOutOfTurns.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Image.h"
+#include "foundation/signals/GameSignals.h"
+#include "meta/events/CalendarEventManager.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "screens/RewardVideo.h"
+#include "screens/shop/PopupShop.h"
 #include "services/ILocalization.h"
+#include "services/ads/IAds.h"
+#include "services/analytics/AnalyticsEvents.h"
+#include "services/config/GameConfig.h"
+#include "services/levels/GameStateObject.h"
+#include "services/levels/IChapterDatabase.h"
+#include "services/player/GameProgress.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/LossesWidget.h"
+#include "ui/widgets/StreakProgressWidget.h"
+#include "ui/widgets/TextSprite.h"
+#include "ui/widgets/ValuesToText.h"
 
 using namespace engine;
 
@@ -9,14 +27,190 @@ namespace zarn {
 
 static const ComponentType<PopupOutOfTurns> TYPE;
 
+namespace {
+
+const char* GetGoalTextKey(LevelObjectiveType type)
+{
+    switch (type) {
+    case LevelObjectiveType::PopAllBubbles:
+        return "popup.outofturns.popallbubblesgoal";
+    case LevelObjectiveType::CollectAllCollectibles:
+        return "popup.outofturns.collectallcollectiblesgoal";
+    case LevelObjectiveType::ScoreLimit:
+        return "popup.outofturns.infoscoretypegoal";
+    default:
+        return "popup.outofturns.infocollecttypegoal";
+    }
+}
+
+std::string GetMovesAction(int turns) { return "moves_plus_" + std::to_string(turns); }
+
+}
+
+void PopupOutOfTurns::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_ads = &container.Get<IAds>();
+    m_analytics = &container.Get<AnalyticsEvents>();
+    m_calendarEvents = &container.Get<CalendarEventManager>();
+    m_chapterDatabase = &container.Get<IChapterDatabase>();
+    m_gameConfig = &container.Get<GameConfig>();
+    m_gameProgress = &container.Get<GameProgress>();
+    m_gameStateObject = &container.Get<GameStateObject>();
+    m_inventory = &container.Get<ZarnInventory>();
+}
+
 void PopupOutOfTurns::Open(const Properties& properties)
 {
-    constexpr int MORE_TURNS = 5;
-    PopupGenericChoice::Open({.title = m_localization->GetString("popup.outofturns.title"),
-        .message = std::to_string(properties.goalAchieved) + "/" + std::to_string(properties.goalTarget),
-        .buttonLabel = "+" + std::to_string(MORE_TURNS),
-        .onAccepted = {*this, [call = properties.onRestartWithMoreTurns] { call(MORE_TURNS, ExtraTurnSource::None); }},
-        .onClosed = properties.onFinishLevel});
+    m_props = properties;
+    m_flowStatus = PopupFlowStatus::Opened;
+    Open();
+}
+
+void PopupOutOfTurns::OnAddedToHierarchy()
+{
+    m_popupManager->ShowStatusBarForPopup(*this, {.buttons = StatusBar::Buttons::Gems, .interactive = false, .onTop = true});
+}
+
+int PopupOutOfTurns::GetGemCostThisTime() const { return m_props.giveExtraTurnsForFree ? 0 : m_gameConfig->GetExtraTurnsCost(); }
+
+int PopupOutOfTurns::CountStarsOrTrophiesToBeLost() const
+{
+    const int recorded
+        = m_props.isEOCLevel ? 0 : m_gameProgress->GetLevelRecord(m_gameStateObject->chapterNumber, m_gameStateObject->levelNumberInChapter).stars;
+    return std::max(m_gameStateObject->currentStarsOrTrophiesThisLevel - recorded, 0);
+}
+
+bool PopupOutOfTurns::IsLossAversionNeeded() const { return !m_inventory->IsUnlimitedLivesActive() || CountStarsOrTrophiesToBeLost() > 0; }
+
+void PopupOutOfTurns::UpdateView()
+{
+    ShowGoal();
+    ShowDifficulty();
+    ShowOffer();
+    ShowLosses();
+}
+
+void PopupOutOfTurns::ShowGoal()
+{
+    // What counts at the end of the saga is trophies, not the goal.
+    m_goals->SetActive(m_flowStatus == PopupFlowStatus::Opened || !m_props.isEOCLevel);
+    if (!m_props.goalConfig.icon.IsEmpty())
+        m_goalImage->SetPicture(m_props.goalConfig.icon);
+    m_infoTextValues->SetFormatString(m_localization->GetString(GetGoalTextKey(m_props.levelObjectiveType)));
+    m_infoTextValues->SetValue1(m_props.goalAchieved);
+    m_infoTextValues->SetValue2(m_props.goalTarget);
+    const bool isSmall = m_props.goalTarget <= static_cast<int>(m_goalMarks.size());
+    for (int i = 0; i < static_cast<int>(m_goalMarks.size()); ++i) {
+        Image& mark = *m_goalMarks[static_cast<std::size_t>(i)];
+        mark.GetObject().SetActive(isSmall && i < m_props.goalTarget);
+        if (i < m_props.goalAchieved)
+            mark.SetPicture(ImageName("ui/icon-done"));
+    }
+}
+
+LevelDifficulty PopupOutOfTurns::FindDifficulty() const
+{
+    if (!m_gameStateObject->isRealGame)
+        return LevelDifficulty::Normal;
+    const LevelInfoConfig::LevelMetaData* level = m_gameStateObject->isSagaLevel
+        ? m_chapterDatabase->GetLevel(m_gameStateObject->chapterNumber, m_gameStateObject->levelNumberInChapter)
+        : m_chapterDatabase->FindLevelByName(m_gameStateObject->levelSequenceName);
+    return level ? level->GetDifficulty() : LevelDifficulty::Normal;
+}
+
+void PopupOutOfTurns::ShowDifficulty()
+{
+    const LevelDifficulty difficulty = FindDifficulty();
+    m_hardLevel->SetActive(difficulty == LevelDifficulty::Hard);
+    m_extremeLevel->SetActive(difficulty == LevelDifficulty::Extreme);
+}
+
+void PopupOutOfTurns::ShowOffer()
+{
+    const bool isFree = m_props.giveExtraTurnsForFree;
+    const bool isLanding = m_flowStatus == PopupFlowStatus::Opened;
+    m_basicLayout->SetActive(isLanding);
+    // The picture beside it ends in a plus.
+    m_movesCountWithGemsText->SetText(std::to_string(m_gameConfig->GetExtraTurnsTurnWithGemsCount()));
+    m_movesCostText->SetText(
+        isFree ? m_localization->GetString("generic.free") : TextSprite::FormatPrice(ItemType::HardCurrency, m_gameConfig->GetExtraTurnsCost()));
+    m_movesForFreeText->SetActive(isFree);
+    m_finishButton->SetActive(!isFree);
+
+    m_movesCountWithAdsText->SetText("+" + std::to_string(m_gameConfig->GetExtraTurnsTurnWithAdsCount()));
+    m_movesWithAdsButton->SetActive(isLanding && !isFree && m_ads->IsAdsReady(IAds::PlacementVideoRewardExtraTurns));
+    if (!isFree)
+        m_ads->OnAdButtonShowAttempted(IAds::PlacementVideoRewardExtraTurns);
+}
+
+void PopupOutOfTurns::ShowLosses()
+{
+    const bool isShown = m_flowStatus == PopupFlowStatus::CloseRequested;
+    const bool isStreakShown = isShown && m_calendarEvents->IsWinStreakEventActive();
+    m_lossAversionLayout->SetActive(isShown);
+    m_streakLossAversionLayout->SetActive(isStreakShown);
+    const int lost = CountStarsOrTrophiesToBeLost();
+    m_lossWidget->SetUp(m_inventory->IsUnlimitedLivesActive() ? 0 : 1, m_props.isEOCLevel ? 0 : lost, m_props.isEOCLevel ? lost : 0);
+    if (isStreakShown) {
+        // The tier that winning the level would bring.
+        const int tier = std::min(m_props.currentWinStreakTier + 1, WinStreakEventState::MAX_WINSTREAK_TIER);
+        m_streakWidget->Setup(tier, tier);
+    }
+}
+
+void PopupOutOfTurns::OnMoreTurnsWithGemsTapped()
+{
+    if (!IsOpened())
+        return;
+    // Whoever has to buy gems first comes back here, and decides anew.
+    PopupShop::OfferToBuyGemsIfNecessary(
+        *m_inventory, *m_popupManager, GetGemCostThisTime(), "popup_out_of_moves", {}, {*this, [this] { GrantTurnsForGems(); }});
+    PlaySound("sfx/ui/ui_buywithgems");
+}
+
+void PopupOutOfTurns::GrantTurnsForGems()
+{
+    const int turns = m_gameConfig->GetExtraTurnsTurnWithGemsCount();
+    const int cost = GetGemCostThisTime();
+    if (cost > 0) {
+        auto payment = std::make_unique<InventoryWithdrawOperation>("OutOfMoves", ItemType::HardCurrency, cost);
+        payment->desc = m_gameStateObject->GetChapterAndLevel();
+        m_inventory->ApplyOperation(std::move(payment));
+    }
+    m_analytics->CurrencyUse(ItemType::HardCurrency, {}, cost, GetMovesAction(turns));
+    m_analytics->ItemGain(turns, "purchase", GetMovesAction(turns), {});
+    RestartWithMoreTurns(turns, ExtraTurnSource::GemsWhenOutOfMoves);
+}
+
+void PopupOutOfTurns::OnMoreTurnsWithAdsTapped()
+{
+    const auto grant = [this, turns = m_gameConfig->GetExtraTurnsTurnWithAdsCount()] {
+        if (!IsOpened())
+            return;
+        m_analytics->ItemGain(turns, "reward_ad", GetMovesAction(turns), {});
+        RestartWithMoreTurns(turns, ExtraTurnSource::AdWhenOutOfMoves);
+    };
+    RewardVideo{*m_ads, *m_popupManager, *m_localization}.Show(IAds::PlacementVideoRewardExtraTurns, {*this, grant});
+}
+
+void PopupOutOfTurns::RestartWithMoreTurns(int turns, ExtraTurnSource source)
+{
+    Dispatch<GameSignals::InventorySync>();
+    Close({*this, [this, turns, source] { m_props.onRestartWithMoreTurns(turns, source); }});
+}
+
+void PopupOutOfTurns::OnFinishTapped()
+{
+    if (!IsOpened())
+        return;
+    if (m_flowStatus == PopupFlowStatus::Opened && IsLossAversionNeeded()) {
+        m_flowStatus = PopupFlowStatus::CloseRequested;
+        UpdateView();
+    } else {
+        Close(m_props.onFinishLevel);
+    }
+    PlaySound("sfx/ui/ui_select");
 }
 
 }

@@ -1,7 +1,12 @@
 #include "screens/level/PopupPauseButtons.h"
+#include "audio/AudioSettings.h"
+#include "engine/core/TextFormatter.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
 #include "services/ILocalization.h"
+#include "services/levels/GameStateObject.h"
 
 using namespace engine;
 
@@ -9,12 +14,64 @@ namespace zarn {
 
 static const ComponentType<PopupPauseButtons> TYPE;
 
+void PopupPauseButtons::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_audioSettings = &container.Get<AudioSettings>();
+    m_gameStateObject = &container.Get<GameStateObject>();
+    m_input = &container.Get<Input>();
+}
+
 void PopupPauseButtons::Open(const Properties& properties)
 {
-    PopupGenericChoice::Open({.buttonLabel = m_localization->GetString("popup.pause.quit"),
-        .onAccepted = properties.onQuit,
-        .onClosed = properties.onContinue,
-        .deviceBackButtonTriggersCancel = true});
+    m_properties = properties;
+    Open();
+}
+
+void PopupPauseButtons::UpdateView()
+{
+    m_label->SetText(FormatText(m_localization->GetString("popup.level.paused.text"), m_gameStateObject->levelSequenceNumber));
+    ShowSwitches();
+}
+
+void PopupPauseButtons::OnAddedToHierarchy()
+{
+    m_input->ListenToBack(*this, [this] {
+        OnContinueGame();
+        return true;
+    });
+}
+
+void PopupPauseButtons::Switch::Show(bool isOn) const { icon->SetPicture(isOn ? on : off); }
+
+void PopupPauseButtons::ShowSwitches() const
+{
+    m_music.Show(m_audioSettings->IsMusicEnabled());
+    m_sounds.Show(m_audioSettings->IsSoundsEnabled());
+}
+
+void PopupPauseButtons::OnToggleMusic()
+{
+    m_audioSettings->ToggleMusic();
+    ShowSwitches();
+}
+
+void PopupPauseButtons::OnToggleSFX()
+{
+    m_audioSettings->ToggleSounds();
+    ShowSwitches();
+}
+
+void PopupPauseButtons::OnQuitLevel()
+{
+    if (IsOpened())
+        Close(m_properties.onQuit);
+}
+
+void PopupPauseButtons::OnContinueGame()
+{
+    if (IsOpened())
+        Close(m_properties.onContinue);
 }
 
 }

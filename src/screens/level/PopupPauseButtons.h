@@ -1,22 +1,60 @@
 #pragma once
-#include "ui/dialogs/PopupGenericChoice.h"
+#include "engine/core/Name.h"
+#include "ui/popups/Popup.h"
+
+namespace engine {
+class Image;
+class Input;
+class Text;
+}
 
 namespace zarn {
 
-// The level waits: the player goes on or leaves it.
-class PopupPauseButtons : public PopupGenericChoice {
+class AudioSettings;
+struct GameStateObject;
+
+// The level waits: the player goes on or leaves it, and can switch the music and the sounds.
+class PopupPauseButtons : public Popup {
 public:
-    using PopupGenericChoice::Open;
+    using Popup::Open;
+    // One of the two is called, when it has closed.
     struct Properties {
-        // One of the two is called.
         engine::Callback<> onQuit = {};
         engine::Callback<> onContinue = {};
     };
 
     void Open(const Properties& properties);
+    void OnQuitLevel();
+    void OnContinueGame();
+    void OnToggleMusic();
+    void OnToggleSFX();
+    void OnBackButtonPress() override { OnContinueGame(); }
 
 private:
-    BOOST_DESCRIBE_CLASS(PopupPauseButtons, (PopupGenericChoice), (), (), ())
+    void Inject(engine::Container& container) override;
+    void UpdateView() override;
+    void OnAddedToHierarchy() override;
+
+    struct Switch {
+        engine::Ref<engine::Image> icon;
+        engine::ImageName on;
+        engine::ImageName off;
+        BOOST_DESCRIBE_CLASS(Switch, (), (icon, on, off), (), ())
+
+        void Show(bool isOn) const;
+    };
+    void ShowSwitches() const;
+
+    engine::Ref<engine::Text> m_label;
+    Switch m_music;
+    Switch m_sounds;
+    BOOST_DESCRIBE_CLASS(
+        PopupPauseButtons, (Popup), (), (), (m_label, m_music, m_sounds, OnQuitLevel, OnContinueGame, OnToggleMusic, OnToggleSFX))
+
+    AudioSettings* m_audioSettings = nullptr;
+    const GameStateObject* m_gameStateObject = nullptr;
+    engine::Input* m_input = nullptr;
+    Properties m_properties;
 };
 
 }

@@ -11,9 +11,13 @@ static const engine::ComponentType<PowerSelectionButton> TYPE;
 
 void PowerSelectionButton::Initialize(const CharacterConfig& config, const ILocalization& localization, engine::Callback<> onSelected)
 {
-    m_powerIcon->SetPicture(config.GetAbilityImageAlternative());
-    m_characterImage->SetPicture(config.GetCollectionImage());
-    m_powerText->SetText(localization.GetString(config.GetCollectionAbilityNameKey()));
+    const bool isTirlo = CharacterTypeMethods::IsTirlo(config.GetCharacter());
+    m_tirloCard.container->SetActive(isTirlo);
+    m_grobCard.container->SetActive(!isTirlo);
+    const PowerCard& card = isTirlo ? m_tirloCard : m_grobCard;
+    card.powerIcon->SetPicture(config.GetAbilityImageAlternative());
+    card.characterImage->SetPicture(config.GetCollectionImage());
+    card.powerText->SetText(localization.GetString(config.GetCollectionAbilityNameKey()));
     m_onPressed = std::move(onSelected);
 }
 

@@ -32,6 +32,10 @@ std::string FindFault(const GameConfigData& config)
     return {};
 }
 
+std::string FindFault(const TutorialConfigData&) { return {}; }
+
+std::string FindFault(const NicknamesData& config) { return config.nouns.empty() || config.adjectives.empty() ? "a list without words" : ""; }
+
 std::string FindFault(const PlayerProfileData& config)
 {
     if (static_cast<int>(config.levels.size()) < config.maxLevel - 1)
@@ -126,6 +130,8 @@ template <class TData> void ReadSection(const json::value& from, std::shared_ptr
 template <class Data, class Visit> void ForEachSection(Data& data, Visit visit)
 {
     visit("gameConfig", "GameConfig", data.gameConfig);
+    visit("tutorialConfig", "TutorialConfig", data.tutorialConfig);
+    visit("nicknames", "Nicknames", data.nicknames);
     visit("playerProfileConfig", "PlayerProfileConfig", data.playerProfileConfig);
     visit("rewardConfig", "RewardConfig", data.rewardConfig);
     visit("gachaConfig", "GachaConfig", data.gachaConfig);
@@ -204,6 +210,8 @@ void RemoteAppConfig::Adopt(const RemoteAppConfigData& data)
             section.SetConfigData(loaded);
     };
     adopt(m_gameConfig, data.gameConfig);
+    adopt(m_tutorialConfig, data.tutorialConfig);
+    adopt(m_nicknames, data.nicknames);
     adopt(m_playerProfileConfig, data.playerProfileConfig);
     adopt(m_rewardConfig, data.rewardConfig);
     adopt(m_gachaConfig, data.gachaConfig);

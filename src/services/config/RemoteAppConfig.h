@@ -1,10 +1,12 @@
 #pragma once
 #include "meta/badges/BadgeConfig.h"
+#include "meta/events/Nicknames.h"
 #include "meta/gacha/GachaConfig.h"
 #include "meta/offers/OfferConfig.h"
 #include "meta/quests/DailyQuestGenerationConfig.h"
 #include "meta/shop/ShopConfig.h"
 #include "services/config/GameConfig.h"
+#include "services/config/TutorialConfig.h"
 #include <string>
 
 namespace engine {
@@ -20,6 +22,8 @@ class IUserPrefs;
 // sense is none.
 struct RemoteAppConfigData {
     std::shared_ptr<const GameConfigData> gameConfig = {};
+    std::shared_ptr<const TutorialConfigData> tutorialConfig = {};
+    std::shared_ptr<const NicknamesData> nicknames = {};
     std::shared_ptr<const PlayerProfileData> playerProfileConfig = {};
     std::shared_ptr<const RewardConfigData> rewardConfig = {};
     std::shared_ptr<const GachaConfigData> gachaConfig = {};
@@ -44,6 +48,8 @@ public:
     // Marks every operation, so that the server knows by which rules it was made. Empty as long as nothing was ever fetched.
     const std::string& GetConfigSignature() const { return m_configSignature; }
     const OrvelGameConfig& GetGameConfigInstance() const { return m_gameConfig; }
+    const TutorialConfig& GetTutorialConfigInstance() const { return m_tutorialConfig; }
+    const Nicknames& GetNicknamesInstance() const { return m_nicknames; }
     const PlayerProfileConfig& GetPlayerProfileConfigInstance() const { return m_playerProfileConfig; }
     const RewardConfig& GetRewardConfigInstance() const { return m_rewardConfig; }
     const GachaConfig& GetGachaConfigInstance() const { return m_gachaConfig; }
@@ -65,6 +71,9 @@ private:
     IUserPrefs* m_userPrefs = nullptr;
     std::string m_configSignature;
     OrvelGameConfig m_gameConfig{nullptr};
+    // The first steps are told before any configuration has arrived.
+    TutorialConfig m_tutorialConfig{m_shipped.tutorialConfig};
+    Nicknames m_nicknames{nullptr};
     PlayerProfileConfig m_playerProfileConfig{nullptr};
     RewardConfig m_rewardConfig{nullptr};
     GachaConfig m_gachaConfig{nullptr};

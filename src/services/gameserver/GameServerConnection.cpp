@@ -333,8 +333,8 @@ void GameServerConnection::Leaderboard(const std::string& eventId, std::function
     if (!m_isLoggedIn || !IsOnline())
         return;
     const auto request = std::make_shared<LeaderboardRequest>(eventId);
-    request->RegisterHandler([onSuccess](const EventRankingInfo& reply) {
-        if (onSuccess)
+    request->RegisterHandler([this, login = m_loginCounter, onSuccess](const EventRankingInfo& reply) {
+        if (onSuccess && login == m_loginCounter)
             onSuccess(reply);
     });
     const auto send = [this, request] {
@@ -366,9 +366,10 @@ void GameServerConnection::RequestLiveCalendar(
     const Orvel& orvel = m_requestHandler.GetOrvel();
     const auto request = std::make_shared<CalendarRequest>();
     request->SetUrl("eventcalendar/1/apps/" + orvel.GetOrvelAppID() + "/players/" + orvel.GetAccountId() + "/events");
-    request->RegisterHandler([this, onActiveEvents, onUpcomingEvents](const CalendarResponse& reply) {
+    request->RegisterHandler([this, login = m_loginCounter, onActiveEvents, onUpcomingEvents](const CalendarResponse& reply) {
         m_isSyncingEvents = false;
-        TakeCalendar(reply, onActiveEvents, onUpcomingEvents);
+        if (login == m_loginCounter)
+            TakeCalendar(reply, onActiveEvents, onUpcomingEvents);
     });
     request->RegisterErrorHandler([this](GameRequestError) { m_isSyncingEvents = false; });
     m_requestHandler.SendAsync(request);

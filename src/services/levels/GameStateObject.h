@@ -67,10 +67,15 @@ struct GameStateObject {
     std::string eventId = {};
     // Takes the place of the player's win streak; 0 for none.
     int cheatWinStreakLevel = 0;
+    // For tools that photograph levels: nothing covers a level when it begins, or when it ends.
+    bool screenShotSequenceActive = false;
+    bool skipLevelEndPopups = false;
 
     // The level that is being played.
     engine::Ref<LevelManager> levelManager = {};
 
+    // "3-12", as purchases in a level are written down; "0-0" in an event.
+    std::string GetChapterAndLevel() const { return std::to_string(chapterNumber) + "-" + std::to_string(levelNumberInChapter); }
     bool IsPrelevelPowerUpSelected(PowerUp powerUp) const;
     void SetPrelevelPowerUpSelectedStatus(PowerUp powerUp, bool selected);
     // 0, with a warning, for one who does not play.

@@ -45,6 +45,14 @@ ZipArchive::ZipArchive(std::string bytes)
     ReadDirectory();
 }
 
+std::vector<std::string> ZipArchive::GetNames() const
+{
+    std::vector<std::string> names;
+    for (const auto& [name, entry] : m_entries)
+        names.push_back(name);
+    return names;
+}
+
 std::optional<std::string> ZipArchive::Read(std::string_view name) const
 {
     const auto found = m_entries.find(name);

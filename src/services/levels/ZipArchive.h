@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace zarn {
 
@@ -16,6 +17,8 @@ public:
     // Throws std::invalid_argument for what is no archive.
     explicit ZipArchive(std::string bytes);
 
+    // Sorted.
+    std::vector<std::string> GetNames() const;
     bool Has(std::string_view name) const { return m_entries.contains(name); }
     // None when there is no such file. Throws std::invalid_argument for a damaged one.
     std::optional<std::string> Read(std::string_view name) const;

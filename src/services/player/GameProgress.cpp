@@ -2,12 +2,12 @@
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
 #include "foundation/LegacyScores.h"
+#include "foundation/StringUtils.h"
 #include "foundation/signals/GameSignals.h"
 #include "meta/events/CalendarEvents.h"
 #include "services/gameserver/ServerReplies.h"
 #include "services/levels/IChapterDatabase.h"
 #include "services/player/StoredRecord.h"
-#include <charconv>
 
 using namespace engine;
 
@@ -42,13 +42,6 @@ const std::string KEY_LEVEL_RECORDS = "LevelRecords";
 // Stands for an event that the server never named.
 const std::string NO_EVENT = "default_set_by_client";
 constexpr int CURRENT_DATA_VERSION = 2;
-
-std::optional<int> ParseNumber(const std::string& text)
-{
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
 
 }
 
@@ -99,13 +92,13 @@ void GameProgress::LoadSavedScores()
 void GameProgress::MigrateFromLegacyScores()
 {
     for (const auto& [name, stored] : ReadStoredRecord<Legacy::LegacyScoreCollection>(*m_userPrefs, KEY_LEGACY_SCORES).chapters) {
-        const std::optional<int> number = ParseNumber(name);
+        const std::optional<int> number = StringUtils::ParseNumber(name);
         if (!number)
             continue;
         ChapterRecordCollection chapter(*number);
         chapter.timestamp = stored.timestamp;
         for (const auto& [levelName, score] : stored.levels)
-            if (const std::optional<int> level = ParseNumber(levelName))
+            if (const std::optional<int> level = StringUtils::ParseNumber(levelName))
                 chapter.AddLevelRecord({.id = *level, .score = score});
         m_records.AddChapterRecord(std::move(chapter));
     }

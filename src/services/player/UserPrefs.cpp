@@ -4,12 +4,12 @@
 #include "engine/core/Runtime.h"
 #include "engine/core/UserFolder.h"
 #include "foundation/CryptoUtility.h"
+#include "foundation/StringUtils.h"
 #include "foundation/signals/GameSignals.h"
 #include "services/BuildConfig.h"
 #include "services/Orvel.h"
 #include <cctype>
 #include <cmath>
-#include <random>
 
 using namespace engine;
 
@@ -25,19 +25,6 @@ const std::string KEY_ORVEL_SESSION_COUNT = "OrvelSessionCount";
 const std::string LOCAL_PREFIX = "Local-";
 // Files begin with it unless somebody has written them by hand.
 constexpr std::string_view ENCRYPTED = "EN";
-
-std::string MakeLocalId()
-{
-    std::random_device random;
-    std::string id = LOCAL_PREFIX;
-    for (const int digits : {8, 4, 4, 4, 12}) {
-        if (id.size() > LOCAL_PREFIX.size())
-            id += '-';
-        for (int i = 0; i < digits; ++i)
-            id += "0123456789abcdef"[random() % 16];
-    }
-    return id;
-}
 
 // The backend chooses the name, and a folder gets it.
 bool IsPlainName(const std::string& userId)
@@ -86,7 +73,7 @@ void UserPrefs::Initialise()
 
 void UserPrefs::BeginLocalUser()
 {
-    m_currentUserId = MakeLocalId();
+    m_currentUserId = LOCAL_PREFIX + StringUtils::MakeGuid();
     m_usersData[m_currentUserId] = {};
     m_changedUserIds.insert(m_currentUserId);
     m_device.SetString(KEY_LAST_USER_ID, m_currentUserId);

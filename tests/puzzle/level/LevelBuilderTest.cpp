@@ -116,6 +116,28 @@ TEST(LevelBuilder, RefusesBadLevelsByName)
     }
 }
 
+TEST(LevelBuilder, PutsPiecesUnderEachOther)
+{
+    LevelSegmentData top = MakeLevelData().segmentData;
+    top.height = 12;
+    top.tileData.resize(12 * 11);
+    top.groupData = {{.tiles = {Store(PortalColor1, 4, 1, 0)}}};
+    top.name = "top";
+    LevelSegmentData bottom = top;
+    bottom.height = 10;
+    bottom.tileData.resize(10 * 11);
+    bottom.name = "bottom";
+
+    const std::optional<Level> level = LevelBuilder::LoadLevelFromSegments(std::array{top, bottom}, 25, "test");
+    ASSERT_TRUE(level);
+    EXPECT_EQ(level->height, 22);
+    EXPECT_EQ(level->segments.at(1).name + std::to_string(level->segments[1].startRow), "bottom12");
+    std::string tiles;
+    for (const TileObjectSpec& t : level->tiles)
+        tiles += t.pos.ToString() + " of " + std::to_string(t.groupId) + "; ";
+    EXPECT_EQ(tiles, "0,0 of 0; 0,12 of 0; 4,1 of 65556; 4,13 of 131092; ");
+}
+
 TEST(LevelBuilder, ReadsFiles)
 {
     const std::string file = testing::TempDir() + "LevelBuilderTest.level";

@@ -7,9 +7,8 @@
 #include "engine/core/UserFolder.h"
 #include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
-#include "services/Orvel.h"
-#include "services/backend/IAssets.h"
 #include "tests/Folders.h"
+#include "tests/services/levels/FakeBackend.h"
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <unistd.h>
@@ -19,20 +18,6 @@ using testing::ElementsAre;
 
 namespace zarn {
 namespace {
-
-// A backend that has these files, or none.
-class FakeBackend : public IAssets, public Orvel {
-public:
-    Files files;
-    bool isLoggedIn = true;
-
-    void Load(std::vector<std::string>, std::function<void(const Files&)> onSuccess, std::function<void(const std::string&)> onError) override
-    {
-        files.empty() ? onError("the network is gone") : onSuccess(files);
-    }
-    std::string GetChecksum(const std::string&) const override { return "newest"; }
-    bool IsLoggedIn() const override { return isLoggedIn; }
-};
 
 class LevelLoaderTest : public testing::Test {
 protected:
@@ -71,7 +56,7 @@ protected:
     UserFolder userFolder{folder.string()};
     Runtime runtime;
     Preferences preferences{runtime, userFolder};
-    FakeBackend backend;
+    FakeBackend backend{runtime};
     Container services;
     LevelLoader* loader = nullptr;
     int loadedCount = 0;

@@ -1,0 +1,113 @@
+#include "services/ads/LegalDialogs.h"
+#include "engine/core/Enumeration.h"
+#include "engine/core/Log.h"
+#include "engine/core/Runtime.h"
+#include "engine/scene/Container.h"
+#include "services/ILocalization.h"
+#include "services/backend/nimb/NIMBSDK.h"
+
+using namespace engine;
+
+namespace zarn {
+
+using TosState = Nimb::TosDialog::TosState;
+
+LegalDialogs::LegalDialogs(Runtime& runtime)
+    : m_runtime(runtime)
+{
+}
+
+LegalDialogs::~LegalDialogs() = default;
+
+void LegalDialogs::Inject(Container& services)
+{
+    m_library = &services.Get<Nimb::NIMBSDK>();
+    m_localization = &services.Get<ILocalization>();
+}
+
+void LegalDialogs::SetSession(Nimb::Session* session)
+{
+    m_session = session;
+    m_tosDialog.reset();
+    m_erasureDialog.reset();
+    m_isErasureDialogShown = false;
+}
+
+void LegalDialogs::TryShowTosDialog()
+{
+    if (!m_tosRoutine.IsRunning() && m_session && !m_isTosAccepted)
+        m_tosRoutine = m_runtime.GetRoutines().Begin(*this, CoTosDialog());
+}
+
+void LegalDialogs::TryShowErasureDialog()
+{
+    if (m_session && !m_isErasureDialogShown)
+        m_runtime.GetRoutines().Begin(*this, CoErasureDialog());
+}
+
+Routine LegalDialogs::CoTosDialog()
+{
+    LogInfo("Orvel :: tos dialog started");
+    m_tosDialog = m_library->MakeTosDialog(*m_session);
+    // A dialog that has been replaced has nothing to say any more.
+    const Ref<const Nimb::TosDialog> dialog = m_tosDialog.get();
+    m_hasTosError = false;
+    m_tosDialog->Initialize(
+        [this, dialog](TosState state) {
+            if (!dialog)
+                return;
+            LogInfo("Orvel :: InitSuccessCallback :: s " + std::string(GetEnumeratorName(state)));
+            m_isTosAccepted = state == TosState::TosStateAccepted;
+            if (!m_isTosAccepted)
+                ShowTosDialog();
+        },
+        [this, dialog](Nimb::TosDialog::ErrorCode error, const std::string& message) {
+            LogWarning("Orvel :: errorCode " + std::string(GetEnumeratorName(error)) + " " + message);
+            m_hasTosError |= static_cast<bool>(dialog);
+        });
+    co_await Until([this, dialog] { return m_isTosAccepted || m_hasTosError || !dialog; });
+    LogInfo("Orvel :: tos dialog finished");
+}
+
+void LegalDialogs::ShowTosDialog()
+{
+    LogInfo("Orvel :: ShowTosDialog");
+    m_tosDialog->Show([this, dialog = Ref<const Nimb::TosDialog>(m_tosDialog.get())](TosState state) {
+        if (!dialog)
+            return;
+        LogInfo("Orvel :: DialogDismissedCallback :: s " + std::string(GetEnumeratorName(state)));
+        if (state != TosState::TosStateAccepted)
+            return ShowTosDialog();
+        m_isTosAccepted = true;
+    });
+}
+
+Routine LegalDialogs::CoErasureDialog()
+{
+    LogInfo("Orvel :: erasure dialog started");
+    m_erasureDialog = m_library->MakeErasureDialog(*m_session, m_localization->GetCurrentLocale());
+    const Ref<const Nimb::ErasureDialog> dialog = m_erasureDialog.get();
+    m_erasureDialog->Initialize(
+        [this, dialog] {
+            if (dialog)
+                ShowErasureDialog();
+        },
+        [](Nimb::ErasureDialog::ErrorCode error, const std::string& message) {
+            LogInfo("Orvel :: erasureDialog :: errorCode " + std::string(GetEnumeratorName(error)) + " message " + message);
+        });
+    co_await Until([this] { return !m_isErasureDialogShown; });
+    LogInfo("Orvel :: erasure dialog finished");
+}
+
+void LegalDialogs::ShowErasureDialog()
+{
+    LogInfo("Orvel :: ErasureDialog :: Show");
+    m_isErasureDialogShown = true;
+    m_erasureDialog->Show([this, dialog = Ref<const Nimb::ErasureDialog>(m_erasureDialog.get())] {
+        LogInfo("Orvel :: ErasureDialog :: Dismissed");
+        if (dialog)
+            m_isErasureDialogShown = false;
+    });
+}
+
+}

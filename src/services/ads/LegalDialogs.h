@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/core/Object.h"
+#include "engine/core/Routine.h"
+#include "services/backend/nimb/LegalDialogs.h"
+#include <memory>
+
+namespace engine {
+class Container;
+class Runtime;
+}
+
+namespace Nimb {
+class NIMBSDK;
+class Session;
+}
+
+namespace zarn {
+
+class ILocalization;
+
+// What the law wants players to see: the terms of service, which every login waits for until they are accepted, and the notice that their
+// data is about to be erased, as they have asked.
+class LegalDialogs : public engine::Object {
+public:
+    explicit LegalDialogs(engine::Runtime& runtime);
+    ~LegalDialogs() override;
+    void Inject(engine::Container& services);
+
+    // The session must outlive them.
+    void SetSession(Nimb::Session* session);
+    bool IsTosAccepted() const { return m_isTosAccepted; }
+
+    // Ends when the terms are accepted, or when the backend cannot show them.
+    engine::Routine CoTosDialog();
+    // The notice does not hold up anything.
+    engine::Routine CoErasureDialog();
+    // Another try, unless there is nothing left to show.
+    void TryShowTosDialog();
+    void TryShowErasureDialog();
+
+private:
+    void ShowTosDialog();
+    void ShowErasureDialog();
+
+    engine::Runtime& m_runtime;
+    Nimb::NIMBSDK* m_library = nullptr;
+    const ILocalization* m_localization = nullptr;
+    Nimb::Session* m_session = nullptr;
+    std::unique_ptr<Nimb::TosDialog> m_tosDialog;
+    std::unique_ptr<Nimb::ErasureDialog> m_erasureDialog;
+    // For as long as the game runs.
+    bool m_isTosAccepted = false;
+    bool m_hasTosError = false;
+    engine::RoutineHandle m_tosRoutine;
+    bool m_isErasureDialogShown = false;
+};
+
+}

@@ -1,0 +1,128 @@
+#pragma once
+#include "engine/core/OrderedMap.h"
+#include "services/IAudioSessionReport.h"
+#include "services/levels/LevelInfoConfig.h"
+#include <memory>
+
+namespace engine {
+class Container;
+class Runtime;
+}
+
+namespace zarn {
+
+class BadgeManager;
+class BadgeState;
+class CalendarEventManager;
+class CharacterDatabase;
+class FPS;
+class GameGrid;
+class GameManager;
+class GameProgress;
+class IUserPrefs;
+class LevelLoader;
+class LevelWinCondition;
+class Orvel;
+class PlaytestStatistics;
+class QuestBase;
+class RemoteAppConfig;
+class ZarnInventory;
+enum class ItemType;
+enum class LootTableCategory;
+struct BundleItem;
+struct EventRankingInfo;
+struct GameStateObject;
+struct ShopProduct;
+
+// Tells the makers of the game what players do in it: one call for each occasion. What happens without a connection is not told later.
+class AnalyticsEvents : public IAudioSessionReport {
+public:
+    // What happened more exactly: texts by name.
+    using Parameters = engine::OrderedMap<std::string, std::string>;
+
+    static constexpr const char* SOFT_CURRENCY = "sc";
+    static constexpr const char* HARD_CURRENCY = "hc";
+    static constexpr const char* EXPERIENCE = "xp";
+    static constexpr const char* LIVES = "lives";
+    static constexpr const char* CHARACTER_TOKEN_CURRENCY_POSTFIX = "_token";
+    static constexpr const char* STAR_CURRENCY = "stars";
+
+    explicit AnalyticsEvents(engine::Runtime& runtime);
+    void Inject(engine::Container& services);
+
+    // The way in which the player leaves the level is "completed", "failed" or "pause_exit". Levels outside of the saga have no metadata.
+    void LevelEnd(const LevelWinCondition& winCondition, const LevelInfoConfig::LevelMetaData* levelMeta, const GameGrid& gameGrid,
+        const std::string& exitScreen);
+    Parameters GetLevelEndParameters(const LevelWinCondition& winCondition, const LevelInfoConfig::LevelMetaData* levelMeta, const GameGrid& gameGrid,
+        const std::string& exitScreen) const;
+    // What a level has brought, also to badges that rose with it.
+    void LevelEndProgress(const std::vector<std::shared_ptr<BadgeState>>& leveledUpBadges);
+    void AppStartState();
+    void QuestComplete(const QuestBase& quest);
+    // The type is the event's template, such as "SpaceRace".
+    void EventComplete(const std::string& eventName, const EventRankingInfo& leaderboard);
+    // A new player has come this far. Every step is told once, and none after a later one.
+    void TutorialStepStart(int stepNumber, const std::string& stepName);
+    void AudioSession(const zarn::AudioSession& session) override;
+
+    void ShopOpen(const std::string& origin, const std::string& shopType);
+    void IapShopOpen(const std::string& origin) { ShopOpen(origin, "iap"); }
+    void GachaShopOpen(const std::string& origin, LootTableCategory category, bool isFree);
+    void SpecialOfferShopOpen(const std::string& origin, const std::string& type) { ShopOpen(origin, type); }
+
+    void ItemGain(int amount, const std::string& action, const std::string& actionSub1, const std::string& actionSub2);
+    void ItemGainFromGacha(int amount, const std::string& actionSub1, const std::string& actionSub2, LootTableCategory category, bool isFree);
+    void ItemGainFromLevelUp(int level, int leveledLevelsCount);
+    // Whatever it is: a currency, lives or a power-up. The fallbacks go with currencies.
+    void GainBundleItem(const BundleItem& bundleItem, const std::string& action, const std::string& actionSub1Fallback = {},
+        const std::string& actionSub2Fallback = {});
+    void ItemGainsFromShopProduct(const ShopProduct& shopProduct);
+    void ClaimedRewardFromEventEnd(const BundleItem& reward, const std::string& eventType);
+
+    // These throw for items that are no currency. The identifier is that of the character whose tokens they are.
+    void CurrencyGain(ItemType itemType, const std::string& itemId, int amount, int balance, const std::string& action,
+        const std::string& actionSub1 = {}, const std::string& actionSub2 = {});
+    void CurrencyGainFromGacha(ItemType itemType, const std::string& itemId, int amount, int balance, LootTableCategory category, bool isFree);
+    void CurrencyUse(ItemType itemType, const std::string& itemId, int amount, const std::string& action, const std::string& actionSub1 = {},
+        const std::string& actionSub2 = {});
+    void CurrencyGain(const std::string& currency, int amount, int balance, const std::string& action, const std::string& actionSub1 = {},
+        const std::string& actionSub2 = {});
+    void CurrencyUse(
+        const std::string& currency, int amount, const std::string& action, const std::string& actionSub1 = {}, const std::string& actionSub2 = {});
+    void StarCurrencyGain(int amount, int balance, const std::string& action, const std::string& actionSub1 = {}, const std::string& actionSub2 = {});
+    void StarCurrencyUse(int amount, const std::string& action, const std::string& actionSub1 = {}, const std::string& actionSub2 = {});
+
+    static std::string GetCurrency(ItemType itemType, const std::string& itemId);
+    static std::string GetGachaType(LootTableCategory category, bool isFree);
+
+private:
+    bool CanSend() const;
+    void Send(const std::string& eventName, const Parameters& parameters) const;
+    void SendWithPlayerState(const std::string& eventName, Parameters parameters) const;
+
+    // What stands in the larger events: AnalyticsParameters.cpp.
+    void AddTurns(Parameters& parameters, const LevelWinCondition& winCondition) const;
+    void AddObjective(Parameters& parameters, const LevelWinCondition& winCondition) const;
+    void AddUseOfHelp(Parameters& parameters, const LevelWinCondition& winCondition) const;
+    // Most events tell how the player stands.
+    void AddPlayerState(Parameters& parameters) const;
+    void AddLevel(Parameters& parameters) const;
+    void AddPossessions(Parameters& parameters) const;
+
+    engine::Runtime& m_runtime;
+    Orvel* m_orvel = nullptr;
+    IUserPrefs* m_userPrefs = nullptr;
+    RemoteAppConfig* m_remoteAppConfig = nullptr;
+    LevelLoader* m_levelLoader = nullptr;
+    PlaytestStatistics* m_playtestStatistics = nullptr;
+    CalendarEventManager* m_calendarEvents = nullptr;
+    ZarnInventory* m_inventory = nullptr;
+    CharacterDatabase* m_characterDatabase = nullptr;
+    BadgeManager* m_badgeManager = nullptr;
+    GameStateObject* m_gameStateObject = nullptr;
+    GameProgress* m_gameProgress = nullptr;
+    const GameManager* m_gameManager = nullptr;
+    FPS* m_fps = nullptr;
+};
+
+}

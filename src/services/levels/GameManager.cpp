@@ -1,0 +1,413 @@
+#include "services/levels/GameManager.h"
+#include "engine/core/Enumeration.h"
+#include "engine/core/Log.h"
+#include "engine/core/Runtime.h"
+#include "engine/scene/Container.h"
+#include "foundation/FPS.h"
+#include "foundation/definitions/CharacterConfig.h"
+#include "foundation/signals/GameSignals.h"
+#include "meta/badges/BadgeManager.h"
+#include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
+#include "meta/features/FeatureUnlockConfig.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ProgressOperations.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "meta/mailbox/Mailbox.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "puzzle/config/GoalConfig.h"
+#include "services/IScenes.h"
+#include "services/IServiceScreens.h"
+#include "services/NetworkManager.h"
+#include "services/analytics/AnalyticsEvents.h"
+#include "services/config/GameConfig.h"
+#include "services/levels/IChapterDatabase.h"
+#include "services/player/GameProgress.h"
+#include <cmath>
+
+using namespace engine;
+
+namespace zarn {
+
+namespace {
+
+// What statistics call it.
+constexpr const char* LEVEL_COMPLETE_ACTION = "level_complete";
+
+}
+
+GameManager::GameManager(Runtime& runtime)
+    : m_runtime(runtime)
+{
+}
+
+void GameManager::Inject(Container& services)
+{
+    m_analytics = &services.Get<AnalyticsEvents>();
+    m_badgeManager = &services.Get<BadgeManager>();
+    m_calendarEvents = &services.Get<CalendarEventManager>();
+    m_chapterConfig = &services.Get<ChapterConfig>();
+    m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
+    m_fps = &services.Get<FPS>();
+    m_gameState = &services.Get<GameStateObject>();
+    m_chapterDatabase = &services.Get<IChapterDatabase>();
+    m_characterDatabase = &services.Get<CharacterDatabase>();
+    m_gameConfig = &services.Get<GameConfig>();
+    m_gameProgress = &services.Get<GameProgress>();
+    m_goalConfig = &services.Get<GoalConfig>();
+    m_inventory = &services.Get<ZarnInventory>();
+    m_mailbox = &services.Get<Mailbox>();
+    m_networkManager = &services.Get<NetworkManager>();
+    m_scenes = &services.Get<IScenes>();
+    m_screens = &services.Get<IServiceScreens>();
+    m_tutorialManager = &services.Get<TutorialManager>();
+}
+
+bool GameManager::PrepareSagaLevel(int chapterNumber, int levelNumber)
+{
+    GameStateObject& state = *m_gameState;
+    const bool isOther = !state.isSagaLevel || state.chapterNumber != chapterNumber || state.levelNumberInChapter != levelNumber;
+    const LevelInfoConfig::Chapter* chapter = m_chapterDatabase->GetChapter(chapterNumber);
+    const LevelInfoConfig::LevelMetaData* level = m_chapterDatabase->GetLevel(chapterNumber, levelNumber);
+    if (!chapter || !level)
+        return false;
+    state.isRealGame = true;
+    state.isSagaLevel = true;
+    state.eventId.clear();
+    state.themeIndex = chapter->themeIndex;
+    state.levelSequenceName = level->levelName;
+    state.chapterNumber = chapterNumber;
+    state.levelNumberInChapter = levelNumber;
+    state.levelSequenceNumber = m_chapterDatabase->GetSagaLevelNumber(chapterNumber, levelNumber);
+    state.levelObjectiveType = level->levelObjectiveType;
+    state.stars.reset();
+    state.results.reset();
+    PrepareCharacters();
+    return isOther;
+}
+
+void GameManager::PrepareSagaLevel(int sagaLevelNumber)
+{
+    int chapterNumber = 0;
+    int levelNumber = 0;
+    if (m_chapterDatabase->GetLevelNumber(sagaLevelNumber, chapterNumber, levelNumber))
+        PrepareSagaLevel(chapterNumber, levelNumber);
+}
+
+bool GameManager::PrepareEventLevel(const std::string& eventId, const std::string& levelName, int eventLevelNumber)
+{
+    GameStateObject& state = *m_gameState;
+    const bool isOther = state.isSagaLevel || state.levelSequenceNumber != eventLevelNumber;
+    state.isRealGame = true;
+    state.isSagaLevel = false;
+    state.eventId = eventId;
+    state.themeIndex = 0;
+    state.levelSequenceName = levelName;
+    state.chapterNumber = 0;
+    state.levelNumberInChapter = 0;
+    state.levelSequenceNumber = eventLevelNumber;
+    state.stars.reset();
+    state.results.reset();
+    PrepareCharacters();
+    return isOther;
+}
+
+void GameManager::PrepareLevelByName(const std::string& levelName)
+{
+    PrepareSagaLevel(1, 1);
+    m_gameState->levelSequenceName = levelName;
+}
+
+bool GameManager::IsEocEventLevel() const
+{
+    return m_calendarEvents->IsEndOfContentEventActive() && m_gameState->eventId == m_calendarEvents->GetCurrentEndOfContentEvent()->GetEventId();
+}
+
+const ChapterConfig::Chapter* GameManager::GetCurrentChapterConfig() const
+{
+    if (IsEocEventLevel())
+        return m_chapterConfig->GetEventChapter("SpaceRace");
+    return m_gameState->themeIndex < 0 ? nullptr : &m_chapterConfig->GetChapterForIndex(m_gameState->themeIndex);
+}
+
+void GameManager::PrepareCharacters()
+{
+    const std::string left = m_characterDatabase->GetActiveLeftCharacter();
+    const std::string right = m_characterDatabase->GetActiveRightCharacter();
+    m_gameState->leftCharacter = m_characterDatabase->FindById(left);
+    m_gameState->leftCharacterLevel = m_characterDatabase->GetCharacterLevel(left);
+    m_gameState->rightCharacter = m_characterDatabase->FindById(right);
+    m_gameState->rightCharacterLevel = m_characterDatabase->GetCharacterLevel(right);
+}
+
+void GameManager::OpenSagaPreLevelInfoPopup(int chapterNumber, int levelNumber, Callback<> onCancel, PowerUp adPowerUp)
+{
+    m_runtime.GetSignals().Get<GameSignals::CharacterSelectionStarted>().Dispatch();
+    const LevelInfoConfig::LevelMetaData* level = m_chapterDatabase->GetLevel(chapterNumber, levelNumber);
+    if (!level)
+        return;
+    const bool isOther = PrepareSagaLevel(chapterNumber, levelNumber);
+    const bool isFirstOnTheMap = m_gameState->levelSequenceNumber == m_gameConfig->GetData().data.ftueLevelCount + 1;
+    const auto play = [this, chapterNumber, levelNumber] {
+        PrepareSagaLevel(chapterNumber, levelNumber);
+        GoToLevel();
+    };
+    ShowPreLevelInfo({.onPlayLevel = {*this, play},
+                         .onCancel = std::move(onCancel),
+                         .chapterNumber = chapterNumber,
+                         .levelNumber = levelNumber,
+                         .levelName = level->levelName,
+                         .goalsTotal = level->goalCount,
+                         .starsAchieved = m_gameProgress->GetLevelRecord(chapterNumber, levelNumber).stars,
+                         .showPlayIndicator = isFirstOnTheMap && !m_gameProgress->LevelPlayedBefore(chapterNumber, levelNumber),
+                         .sameLevelAsLastTime = !isOther,
+                         .adPowerUp = adPowerUp},
+        level->levelObjectiveType);
+}
+
+void GameManager::OpenEventPreLevelInfoPopup(
+    const std::string& eventId, const std::string& levelName, int eventLevelNumber, Callback<> onCancel, PowerUp freePowerUp)
+{
+    m_runtime.GetSignals().Get<GameSignals::CharacterSelectionStarted>().Dispatch();
+    const LevelInfoConfig::LevelMetaData* level = m_chapterDatabase->FindLevelByName(levelName);
+    if (!level)
+        return LogError("Level not found: " + levelName);
+    const bool isOther = PrepareEventLevel(eventId, levelName, eventLevelNumber);
+    const auto play = [this, eventId, levelName, eventLevelNumber] {
+        PrepareEventLevel(eventId, levelName, eventLevelNumber);
+        GoToLevel();
+    };
+    ShowPreLevelInfo({.onPlayLevel = {*this, play},
+                         .onCancel = std::move(onCancel),
+                         .sagaLevelMode = false,
+                         .levelName = levelName,
+                         .goalsTotal = level->goalCount,
+                         .sameLevelAsLastTime = !isOther,
+                         .adPowerUp = freePowerUp},
+        level->levelObjectiveType);
+}
+
+void GameManager::ShowPreLevelInfo(PreLevelInfoScreen screen, LevelObjectiveType objective)
+{
+    const GoalConfig::Goal& goal = (*m_goalConfig)[objective];
+    screen.goalImage = goal.icon;
+    screen.animatedCharacterIcon = goal.animatedCharacterIcon;
+    screen.goalText = goal.objectiveText;
+    m_screens->Show(std::move(screen));
+}
+
+void GameManager::OpenReplayLevelDialog(PowerUp adPowerUp)
+{
+    const GameStateObject state = *m_gameState;
+    const Callback<> goToMap{*this, [this] { m_scenes->GoToMap(); }};
+    if (state.isSagaLevel)
+        OpenSagaPreLevelInfoPopup(state.chapterNumber, state.levelNumberInChapter, goToMap, adPowerUp);
+    else
+        OpenEventPreLevelInfoPopup(state.eventId, state.levelSequenceName, state.levelSequenceNumber, goToMap, adPowerUp);
+}
+
+void GameManager::GoToLevel()
+{
+    HandleLevelStart();
+    m_scenes->GoToLevel();
+}
+
+void GameManager::HandleLevelStart()
+{
+    m_gameState->levelStartTime = m_runtime.GetClock().GetUtc();
+    m_fps->Reset();
+    m_isFirstTurn = true;
+    m_livesBefore.reset();
+    m_winStreakBefore = 0;
+    m_winStreakSaved = false;
+}
+
+void GameManager::HandleTurnEnded()
+{
+    if (m_isFirstTurn)
+        ConsumeLivesAndWinStreak();
+    m_isFirstTurn = false;
+}
+
+void GameManager::ConsumeLivesAndWinStreak()
+{
+    if (m_gameState->isSagaLevel) {
+        m_livesBefore = m_inventory->ReduceLive();
+        LogInfo("Lives before level start: " + std::to_string(m_livesBefore->count));
+        LogInfo("Consumed lives: " + std::to_string(m_livesBefore->count - m_inventory->GetLivesItem().count));
+    }
+    if (m_calendarEvents->IsWinStreakEventActive()) {
+        WinStreakEventState& winStreak = *m_calendarEvents->GetCurrentWinStreakEvent();
+        m_winStreakBefore = winStreak.GetPersistentCurrentWinStreakTier();
+        m_winStreakSaved = true;
+        winStreak.ResetWinStreakTier();
+        LogInfo("Win Streak before level start: " + std::to_string(m_winStreakBefore));
+    }
+}
+
+void GameManager::RestoreLivesAndWinStreak()
+{
+    if (m_livesBefore) {
+        m_inventory->RestoreLivesState(*m_livesBefore);
+        LogInfo("Restored lives: " + std::to_string(m_livesBefore->count));
+        m_livesBefore.reset();
+    }
+    if (m_winStreakSaved && m_calendarEvents->IsWinStreakEventActive())
+        m_calendarEvents->GetCurrentWinStreakEvent()->SetPersistentCurrentWinStreakTier(m_winStreakBefore);
+}
+
+GameStateObject::LevelResults& GameManager::BeginResults(int score)
+{
+    return m_gameState->results.emplace(GameStateObject::LevelResults{.score = score,
+        .starRating = m_gameState->stars ? m_gameState->stars->GetStarRating(score) : 0,
+        .levelEndTime = m_runtime.GetClock().GetUtc()});
+}
+
+void GameManager::HandleLevelCompleted(int score)
+{
+    RestoreLivesAndWinStreak();
+    GameStateObject::LevelResults& results = BeginResults(score);
+    if (!m_gameState->isRealGame)
+        return;
+    if (m_gameState->isSagaLevel)
+        RecordSagaLevel(results);
+    else if (results.starRating > 0)
+        m_inventory->Apply<SpaceRaceLevelOperation>(m_gameState->eventId, results.starRating, m_gameState->levelSequenceNumber);
+    PayForLevel(results);
+    AnnounceNews(results);
+}
+
+void GameManager::RecordSagaLevel(GameStateObject::LevelResults& results)
+{
+    const int sagaLevel = m_gameState->levelSequenceNumber;
+    results.levelPlayedBefore = m_gameProgress->LevelPlayedBefore(m_gameState->chapterNumber, m_gameState->levelNumberInChapter);
+    if (!results.levelPlayedBefore) {
+        const GameConfigData::ConfigData& rules = m_gameConfig->GetData().data;
+        results.coinsGained = sagaLevel >= rules.pinataTokenLevelLimit ? rules.coinsPerLevelWin : 0;
+        if (sagaLevel >= m_featureUnlocks->GetFirstLevelThatGivesXP())
+            results.xpGained = m_gameConfig->GetPlayerProfileConfig().GetData().xpPerSagaLevelWin;
+        HandleNewLevelBeaten(results);
+    }
+    RecordStars(results.score, results.starRating);
+}
+
+void GameManager::HandleNewLevelBeaten(GameStateObject::LevelResults& results)
+{
+    results.didLevelUp = true;
+    results.featuresUnlockedAfterLevel = m_featureUnlocks->GetFeatureUnlocksForSagaLevel(m_gameState->levelSequenceNumber);
+    results.badgeTypesUnlockedAfterLevel = m_badgeManager->GetBadgeUnlocksForLevel(m_gameState->levelSequenceNumber);
+    results.tutorialsCompleted = m_tutorialManager->GetCurrentLevelTutorialIds();
+}
+
+// Only what is better than before counts.
+void GameManager::RecordStars(int score, int stars)
+{
+    const int chapter = m_gameState->chapterNumber;
+    const int level = m_gameState->levelNumberInChapter;
+    // As they were: the operation changes both.
+    const LevelRecord record = m_gameProgress->GetLevelRecord(chapter, level);
+    const StarPinataState& pinata = m_gameProgress->GetCurrentStarPinataState();
+    const int gainedBefore = pinata.GetGainedAmountSincePreviousRequirement(m_gameProgress->GetTotalStarsCollected());
+    if (record.score >= score && record.stars >= stars)
+        return;
+    m_inventory->Apply<SagaLevelCompleteOperation>(chapter, level, score, stars);
+    const int newStars = std::max(stars - record.stars, 0);
+    m_analytics->StarCurrencyGain(newStars, newStars + gainedBefore, LEVEL_COMPLETE_ACTION);
+    AddToStarTournament(newStars);
+    if (pinata.HasEnoughStarsForClaiming(m_gameProgress->GetTotalStarsCollected()))
+        SendStarPinataMessage();
+}
+
+void GameManager::AddToStarTournament(int newStars)
+{
+    GameServerConnection& server = m_networkManager->GetConnection();
+    // Others see the player by name in the ranking.
+    if (!m_calendarEvents->IsStarTournamentEventActive() || (server.IsLoggedIn() && !server.GetProfile().HasNickname()))
+        return;
+    StarTournamentEventState& tournament = *m_calendarEvents->GetCurrentStarTournamentEvent();
+    const int total = tournament.GetStarsCollected() + newStars;
+    if (total >= 1)
+        m_inventory->Apply<EventScoreOperation>(tournament.GetEventId(), total);
+    tournament.SetScore(total);
+    tournament.SaveProgress();
+}
+
+void GameManager::PayForLevel(const GameStateObject::LevelResults& results)
+{
+    if (results.xpGained > 0) {
+        m_inventory->AddExperience(results.xpGained, ZarnInventory::OPERATION_SOURCE_LEVEL_COMPLETE);
+        m_analytics->CurrencyGain(ItemType::Experience, {}, results.xpGained, m_inventory->GetCount(ItemType::Experience), LEVEL_COMPLETE_ACTION);
+    }
+    m_inventory->OnLevelCompleteAddCoins(results.coinsGained);
+    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+    if (results.coinsGained > 0)
+        m_analytics->CurrencyGain(ItemType::SoftCurrency, {}, results.coinsGained, m_inventory->GetSoftCurrency(), LEVEL_COMPLETE_ACTION);
+}
+
+// The map tells the player.
+void GameManager::AnnounceNews(const GameStateObject::LevelResults& results)
+{
+    const auto post = [this](const char* id, std::string content, int priority) {
+        m_mailbox->AddMessage<Mailbox::PersistentMessage>(id, std::move(content), priority, MessageImportance::Mandatory);
+    };
+    for (const std::string& tutorial : results.tutorialsCompleted)
+        post(Mailbox::ID_LEVEL_TUTORIAL_COMPLETE, tutorial, 5);
+    for (const UnlockableFeature feature : results.featuresUnlockedAfterLevel)
+        post(Mailbox::ID_FEATURE, std::string(GetEnumeratorName(feature)), 5);
+    for (const AchievementType badge : results.badgeTypesUnlockedAfterLevel)
+        post(Mailbox::ID_BADGE_UNLOCK, std::string(GetEnumeratorName(badge)), 4);
+}
+
+void GameManager::SendStarPinataMessage()
+{
+    constexpr const char* STAR_PINATA = "star_pinata";
+    if (!m_tutorialManager->GetStarPinataEarnedShown())
+        m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_TUTORIAL, STAR_PINATA, 3, MessageImportance::Mandatory);
+    m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_PINATA, STAR_PINATA, 4, MessageImportance::Mandatory);
+}
+
+void GameManager::HandleLevelFailed()
+{
+    GameStateObject::LevelResults& results = BeginResults(0);
+    results.levelPlayedBefore = m_gameProgress->LevelPlayedBefore(m_gameState->chapterNumber, m_gameState->levelNumberInChapter);
+}
+
+void GameManager::HandleCheatLevelCompleted(int score)
+{
+    RestoreLivesAndWinStreak();
+    const int chapter = m_gameState->chapterNumber;
+    const int level = m_gameState->levelNumberInChapter;
+    GameStateObject::LevelResults& results = BeginResults(score);
+    if (!m_gameProgress->LevelPlayedBefore(chapter, level))
+        HandleNewLevelBeaten(results);
+    if (m_gameProgress->GetLevelRecord(chapter, level).score < score)
+        m_inventory->Apply<SagaLevelCompleteOperation>(chapter, level, score, results.starRating);
+    m_inventory->Apply<InventoryDepositOperation>("Cheat", ItemType::SoftCurrency, 0);
+    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+}
+
+int GameManager::CalculateCollectibleBonus(int collectibles, const CharacterConfig* character) const
+{
+    if (!character)
+        return 0;
+    const CharacterLevel& level = character->GetLevelConfig(m_characterDatabase->GetCharacterLevel(character->GetCharacter()));
+    return static_cast<int>(std::ceil(static_cast<float>(collectibles) * level.CollectibleMultiplier));
+}
+
+int GameManager::GetSagaLevelNumber() const
+{
+    return m_chapterDatabase->GetSagaLevelNumber(m_gameState->chapterNumber, m_gameState->levelNumberInChapter);
+}
+
+GameManager::LevelPlace GameManager::GetLevelIndexAndChapterIndex(int sagaLevelNumber) const
+{
+    LevelPlace place{.levelNumber = sagaLevelNumber, .chapterNumber = 1};
+    for (int chapter = 1; chapter <= m_chapterDatabase->GetChapterCount(); ++chapter)
+        if (const int previousLevels = m_chapterDatabase->GetChapter(chapter)->previousLevels; previousLevels < sagaLevelNumber)
+            place = {.levelNumber = sagaLevelNumber - previousLevels, .chapterNumber = chapter};
+    return place;
+}
+
+void GameManager::RecalculateLocalStars() { m_gameProgress->RecalculateLocalStars(*m_chapterDatabase); }
+
+}

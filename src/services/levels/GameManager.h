@@ -1,0 +1,154 @@
+#pragma once
+#include "engine/core/Callback.h"
+#include "engine/core/Name.h"
+#include "meta/inventory/InventoryItems.h"
+#include "services/levels/ChapterConfig.h"
+#include "services/levels/GameStateObject.h"
+#include <optional>
+#include <string>
+
+namespace engine {
+class Container;
+class Runtime;
+}
+
+namespace zarn {
+
+class AnalyticsEvents;
+class BadgeManager;
+class CalendarEventManager;
+class CharacterConfig;
+class CharacterDatabase;
+class FPS;
+class FeatureUnlockConfig;
+class GameConfig;
+class GameProgress;
+class IChapterDatabase;
+class IScenes;
+class IServiceScreens;
+class Mailbox;
+class NetworkManager;
+class TutorialManager;
+class ZarnInventory;
+struct GoalConfig;
+
+// The level that is about to be played: its goal, and who goes into it with what.
+struct PreLevelInfoScreen {
+    // The player goes into the level.
+    engine::Callback<> onPlayLevel = {};
+    engine::Callback<> onCancel = {};
+    // Otherwise it belongs to an event, and has a name in place of its numbers.
+    bool sagaLevelMode = true;
+    int chapterNumber = 0;
+    int levelNumber = 0;
+    std::string levelName = {};
+    engine::ImageName goalImage = {};
+    engine::TemplateName animatedCharacterIcon = {};
+    // The key of the text.
+    std::string goalText = {};
+    int goalsAchieved = 0;
+    int goalsTotal = 0;
+    int starsAchieved = 0;
+    // Points to the button that begins the level.
+    bool showPlayIndicator = false;
+    bool sameLevelAsLastTime = false;
+    // For watching an advertisement.
+    PowerUp adPowerUp = PowerUp::None;
+};
+
+// Keeps the books between the map and the levels: it prepares the level that is played next, takes a life for it, and writes down how it
+// ended and what that brought.
+class GameManager : public engine::Object {
+public:
+    explicit GameManager(engine::Runtime& runtime);
+    void Inject(engine::Container& services);
+
+    // Chapters and levels count from 1. True when another level was prepared before.
+    bool PrepareSagaLevel(int chapterNumber, int levelNumber);
+    // By its number in the whole saga; nothing happens beyond the last level.
+    void PrepareSagaLevel(int sagaLevelNumber);
+    // True when another level was prepared before.
+    bool PrepareEventLevel(const std::string& eventId, const std::string& levelName, int eventLevelNumber);
+    // For development: any level that there is.
+    void PrepareLevelByName(const std::string& levelName);
+    // The prepared level belongs to the event for those who have finished the saga.
+    bool IsEocEventLevel() const;
+    // How the prepared level looks; none for one without scenery.
+    const ChapterConfig::Chapter* GetCurrentChapterConfig() const;
+    // Those whom the player has chosen last, as strong as they are now.
+    void PrepareCharacters();
+
+    // These prepare the level, and let the player choose with whom and with what to go into it.
+    void OpenSagaPreLevelInfoPopup(int chapterNumber, int levelNumber, engine::Callback<> onCancel, PowerUp adPowerUp = PowerUp::None);
+    void OpenEventPreLevelInfoPopup(const std::string& eventId, const std::string& levelName, int eventLevelNumber, engine::Callback<> onCancel,
+        PowerUp freePowerUp = PowerUp::None);
+    // The same level once more, or else the map.
+    void OpenReplayLevelDialog(PowerUp adPowerUp = PowerUp::None);
+
+    // The player goes into the level that was prepared.
+    void HandleLevelStart();
+    // With the first turn the level counts: it costs a life.
+    void HandleTurnEnded();
+    // The tier that the level has put at stake; 0 without such an event.
+    int GetWinStreakBeforeLevelStart() const { return m_winStreakBefore; }
+    // The player gets the life back.
+    void HandleLevelCompleted(int score);
+    void HandleLevelFailed();
+    // For development: the prepared level counts as won, and pays nothing.
+    void HandleCheatLevelCompleted(int score);
+
+    // What the character adds to the collectibles gathered in a level.
+    int CalculateCollectibleBonus(int collectibles, const CharacterConfig* character) const;
+    // Of the level that was prepared; 0 for one that is not in the saga.
+    int GetSagaLevelNumber() const;
+    struct LevelPlace {
+        int levelNumber = 0;
+        int chapterNumber = 0;
+    };
+    // Numbers beyond the last level count on in the last chapter.
+    LevelPlace GetLevelIndexAndChapterIndex(int sagaLevelNumber) const;
+    void RecalculateLocalStars();
+    // The player has earned a star piñata, and learns on the map what that is.
+    void SendStarPinataMessage();
+
+private:
+    void ConsumeLivesAndWinStreak();
+    void RestoreLivesAndWinStreak();
+    GameStateObject::LevelResults& BeginResults(int score);
+    void RecordSagaLevel(GameStateObject::LevelResults& results);
+    void HandleNewLevelBeaten(GameStateObject::LevelResults& results);
+    void RecordStars(int score, int stars);
+    void AddToStarTournament(int newStars);
+    void PayForLevel(const GameStateObject::LevelResults& results);
+    void AnnounceNews(const GameStateObject::LevelResults& results);
+    void ShowPreLevelInfo(PreLevelInfoScreen screen, LevelObjectiveType objective);
+    void GoToLevel();
+
+    engine::Runtime& m_runtime;
+    AnalyticsEvents* m_analytics = nullptr;
+    const BadgeManager* m_badgeManager = nullptr;
+    CalendarEventManager* m_calendarEvents = nullptr;
+    const ChapterConfig* m_chapterConfig = nullptr;
+    const FeatureUnlockConfig* m_featureUnlocks = nullptr;
+    FPS* m_fps = nullptr;
+    GameStateObject* m_gameState = nullptr;
+    const IChapterDatabase* m_chapterDatabase = nullptr;
+    CharacterDatabase* m_characterDatabase = nullptr;
+    const GameConfig* m_gameConfig = nullptr;
+    GameProgress* m_gameProgress = nullptr;
+    const GoalConfig* m_goalConfig = nullptr;
+    ZarnInventory* m_inventory = nullptr;
+    Mailbox* m_mailbox = nullptr;
+    NetworkManager* m_networkManager = nullptr;
+    IScenes* m_scenes = nullptr;
+    IServiceScreens* m_screens = nullptr;
+    const TutorialManager* m_tutorialManager = nullptr;
+
+    bool m_isFirstTurn = false;
+    // As it was before the level took a life.
+    std::optional<LivesInventoryItem> m_livesBefore;
+    int m_winStreakBefore = 0;
+    bool m_winStreakSaved = false;
+};
+
+}
