@@ -38,6 +38,7 @@
 #include "services/Orvel.h"
 #include "services/ads/AdsManager.h"
 #include "services/ads/LegalDialogs.h"
+#include "services/ads/LocalAds.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/analytics/PlaytestStatistics.h"
 #include "services/backend/OrvelAssets.h"
@@ -83,10 +84,14 @@ void AddBackend(Stage& stage, const std::string& contentFolder)
     services.Offer<Nimb::NIMBSDK>(services.Add<Nimb::OfflineSdk>());
     services.Offer<ICredentialStore>(services.Add<MemoryCredentialStore>());
     services.Offer<ISocialNetwork>(services.Add<NoSocialNetwork>());
-    services.Offer<IAds>(services.Add<AdsManager>(runtime, [&stage] {
+    auto& ads = services.Add<AdsManager>(runtime, [&stage] {
         const Vec2 size = stage.GetScreen().GetView().GetPixelSize();
         return size.x / size.y;
-    }));
+    });
+    if (services.Get<BuildConfig>().cheatsEnabled)
+        services.Offer<IAds>(services.Add<LocalAds>(runtime));
+    else
+        services.Offer<IAds>(ads);
     services.Add<LegalDialogs>(runtime);
     services.Offer<IAssets>(services.Add<OrvelAssets>(services.Add<Orvel>(runtime)));
     services.Add<AssetBundleDownloader>(

@@ -109,7 +109,10 @@ void GameServerConnection::SendOperationQueueToServer(Done onDone)
     SentLog sent = PrepareOperations();
     const auto request = std::make_shared<OperationRequest>(std::move(sent.operations), m_remoteAppConfig.GetConfigSignature());
     request->RegisterHandler([this, login = m_loginCounter, sentOpId = sent.lastOpId, onDone](const PlayerStateResponse& reply) {
-        if (login == m_loginCounter)
+        // What the server has confirmed once it does not take back, so this is an old answer.
+        if (reply.lastOperationId < m_syncedOpId)
+            LogError("The game server's answer is older than the last one");
+        else if (login == m_loginCounter)
             HandlePlayerState(reply, sentOpId);
         Call(onDone);
     });
