@@ -1,6 +1,7 @@
 #include "screens/prelevel/PopupInfiniteModeIntro.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "meta/events/CalendarEventManager.h"
 #include "screens/prelevel/GoalIcon.h"
 #include "services/ILocalization.h"
 #include "ui/widgets/StreakProgressWidget.h"
@@ -10,6 +11,12 @@ using namespace engine;
 namespace zarn {
 
 static const ComponentType<PopupInfiniteModeIntro> TYPE;
+
+void PopupInfiniteModeIntro::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_calendarEventManager = &container.Get<CalendarEventManager>();
+}
 
 void PopupInfiniteModeIntro::Open(Properties properties)
 {
@@ -27,10 +34,23 @@ void PopupInfiniteModeIntro::UpdateView()
     const GoalConfig::Goal& goal = m_props.goalConfig;
     m_titleText->SetText(m_props.isSagaLevel ? "Level " + std::to_string(m_props.levelNumber) : m_localization->GetString("popup.eoc.modename"));
     m_goalIcon->Show(goal.animatedCharacterIcon, goal.icon);
+    ShowWinStreak();
     if (goal.objectiveText.empty())
         return;
     for (Text* message : {m_messageText.Get(), m_messageTextStreak.Get()})
         message->SetText(m_localization->GetString(goal.objectiveText));
+}
+
+void PopupInfiniteModeIntro::ShowWinStreak()
+{
+    const bool isActive = m_calendarEventManager->IsWinStreakEventActive();
+    m_streakModeTransform->SetActive(isActive);
+    m_normalModeTransform->SetActive(!isActive);
+    if (!isActive)
+        return;
+    const int tier = m_calendarEventManager->GetCurrentWinStreakEvent()->GetPersistentCurrentWinStreakTier();
+    m_streakWidget->Setup(tier, tier);
+    m_streakText->SetText(m_localization->GetString("popup.levelintro.streak"));
 }
 
 void PopupInfiniteModeIntro::OnEnterOpened()

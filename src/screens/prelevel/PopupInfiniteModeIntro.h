@@ -8,6 +8,7 @@ class Text;
 
 namespace zarn {
 
+class CalendarEventManager;
 class GoalIcon;
 class StreakProgressWidget;
 
@@ -28,8 +29,10 @@ public:
     void DebugOpen() override;
 
 private:
+    void Inject(engine::Container& container) override;
     void UpdateView() override;
     void OnEnterOpened() override;
+    void ShowWinStreak();
 
     engine::Ref<engine::SceneObject> m_normalModeTransform;
     engine::Ref<engine::SceneObject> m_streakModeTransform;
@@ -45,6 +48,7 @@ private:
         (m_normalModeTransform, m_streakModeTransform, m_titleText, m_messageText, m_messageTextStreak, m_streakText, m_goalIcon, m_streakWidget,
             m_disappearTime))
 
+    const CalendarEventManager* m_calendarEventManager = nullptr;
     Properties m_props;
 };
 

@@ -14,6 +14,7 @@
 #include "foundation/definitions/CharacterConfig.h"
 #include "screens/team/CharacterUpgradeProgressBar.h"
 #include "services/ILocalization.h"
+#include "services/bundles/AssetBundleManager.h"
 #include "ui/widgets/CardRarityDecorator.h"
 #include "ui/widgets/ValueToText.h"
 #include <cmath>
@@ -45,6 +46,12 @@ void CollectionCharacter::Inject(Container& container)
     m_audio = &container.Get<IAudioWrapper>();
 }
 
+void CollectionCharacter::OnDestroyed()
+{
+    if (m_characterBundle)
+        m_assetBundleManager->UnloadBundle(m_characterBundle.Get());
+}
+
 void CollectionCharacter::Setup(const CharacterConfig& config)
 {
     m_character = &config;
@@ -55,6 +62,14 @@ void CollectionCharacter::Setup(const CharacterConfig& config)
         text->SetText(m_localization->GetString("popup.pinata.character.unlocked"));
     if (m_rarityDecorator)
         m_rarityDecorator->ApplyTier(config.GetRarity());
+}
+
+void CollectionCharacter::Setup(const CharacterConfig& config, AssetBundleManager& assetBundleManager)
+{
+    Setup(config);
+    m_assetBundleManager = &assetBundleManager;
+    assetBundleManager.GetBundle(
+        AssetUtility::GetBundleName(config.GetUITemplatePath()), [this](const AssetBundle* bundle) { m_characterBundle = bundle; });
 }
 
 void CollectionCharacter::Lock(bool useDarkOverLay)
@@ -211,7 +226,7 @@ void CollectionCharacter::StartCharacterAnimation(ClipName clip, bool loop, std:
 
 bool CollectionCharacter::CreateFigure()
 {
-    if (!m_character)
+    if (!m_characterBundle)
         return false;
     m_charImage->GetObject().SetActive(false);
     m_figure = &m_templates->Create<Figure>(AssetUtility::GetTemplate(m_character->GetUITemplatePath()), *m_animationRoot);

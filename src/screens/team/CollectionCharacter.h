@@ -16,6 +16,8 @@ class Text;
 
 namespace zarn {
 
+class AssetBundle;
+class AssetBundleManager;
 class CardRarityDecorator;
 class CharacterConfig;
 class CharacterUpgradeProgressBar;
@@ -28,6 +30,8 @@ class ValueToText;
 class CollectionCharacter : public engine::Component {
 public:
     void Setup(const CharacterConfig& config);
+    // The card can also show the figure, which comes in the character's bundle.
+    void Setup(const CharacterConfig& config, AssetBundleManager& assetBundleManager);
     // None before Setup.
     const CharacterConfig* GetCharacter() const { return m_character; }
 
@@ -61,6 +65,7 @@ public:
 
 private:
     void Inject(engine::Container& container) override;
+    void OnDestroyed() override;
 
     void OnPointerClick();
     bool IsAtMaxLevel() const;
@@ -102,6 +107,8 @@ private:
     const ILocalization* m_localization = nullptr;
     IAudioWrapper* m_audio = nullptr;
     const CharacterConfig* m_character = nullptr;
+    AssetBundleManager* m_assetBundleManager = nullptr;
+    engine::Ref<const AssetBundle> m_characterBundle;
     engine::Ref<engine::Figure> m_figure;
     // What the figure plays, and who waits for its end.
     int m_playing = 0;
