@@ -8,6 +8,7 @@
 #include "screens/level/PopupLevelFailed.h"
 #include "screens/level/PopupOutOfTurns.h"
 #include "screens/level/PopupPauseButtons.h"
+#include "screens/prelevel/PopupPreLevelInfo.h"
 #include "tests/level/LevelSceneTest.h"
 #include <set>
 
@@ -116,7 +117,9 @@ TEST_F(LevelPlayTest, OffersMoreTurnsBeforeTheLevelIsLost)
     stage.GetInput().TapButton("GiveUp");
     StepUntil([this] { return IsOpen<PopupLevelFailed>(); });
     const Ref<LevelManager> lost = FindLevel();
-    stage.GetInput().TapButton("Accept");
+    stage.GetInput().TapButton("Retry");
+    StepUntil([this] { return IsOpen<PopupPreLevelInfo>(); });
+    stage.GetInput().TapButton("Frame/Play");
     StepUntil([&] { return !lost && FindLevel() && FindLevel()->HasLogic(); });
 }
 

@@ -52,6 +52,7 @@ protected:
         m_own.Offer<IAds>(m_cinema);
         m_manager = &m_services.Get<PopupManager>();
         m_manager->GetPopupRoot().SetContainer(m_own);
+        m_inventory = &m_services.Get<ZarnInventory>();
         m_services.Get<GameManager>().PrepareSagaLevel(1, 4);
         Step(.1);
     }
@@ -83,19 +84,16 @@ protected:
     bool IsShown(std::string_view path) { return m_stage.GetTree().Find(path)->IsActive(); }
     std::string GetText(std::string_view path) { return m_stage.GetTree().Find(path)->Get<Text>()->GetText(); }
 
-    int GetGems() const { return m_inventory.GetHardCurrency(); }
-    void GiveGems(int gems) { m_inventory.Apply<InventoryDepositOperation>("Test", ItemType::HardCurrency, gems); }
+    int GetGems() const { return m_inventory->GetHardCurrency(); }
+    void GiveGems(int gems) { m_inventory->Apply<InventoryDepositOperation>("Test", ItemType::HardCurrency, gems); }
 
     Cinema m_cinema;
     Stage m_stage{{.title = "Test", .width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
     Container& m_services = m_stage.GetServices();
     Container m_own{&m_services};
     PopupManager* m_manager = nullptr;
-    ZarnInventory& m_inventory{GetInventory()};
+    ZarnInventory* m_inventory = nullptr;
     std::string m_log;
-
-private:
-    ZarnInventory& GetInventory() { return m_services.Get<ZarnInventory>(); }
 };
 
 }
@@ -114,7 +112,7 @@ TEST_F(LevelDialogsTest, WonLevelCountsUpAndLeadsOn)
     open(false);
     Step(3);
     EXPECT_EQ(GetText("Result/Score"), "12,345");
-    EXPECT_EQ(GetText("Coins/Count"), "+30");
+    EXPECT_EQ(GetText("Gains/Coins/Count"), "+30");
     EXPECT_FALSE(IsShown("Gains/Experience"));
     EXPECT_TRUE(IsShown("Stars/Second/Star"));
     EXPECT_FALSE(IsShown("Stars/Third/Star"));
@@ -124,8 +122,7 @@ TEST_F(LevelDialogsTest, WonLevelCountsUpAndLeadsOn)
     // The player need not wait, and sees trophies where there are no coins.
     open(true);
     EXPECT_FALSE(IsShown("Frame/Stars"));
-    EXPECT_EQ(GetText("Coins/Count"), "+2");
-    const LogCapture log;
+    EXPECT_EQ(GetText("Gains/Coins/Count"), "+2");
     Tap("Continue");
     EXPECT_EQ(TakeLog(), "on ");
     EXPECT_FALSE(m_manager->IsAnyPopupOpen());
@@ -188,7 +185,7 @@ TEST_F(LevelDialogsTest, GivingUpIsAskedTwiceOnlyIfSomethingIsLost)
     Tap("GiveUp");
     EXPECT_EQ(TakeLog(), "finished ");
 
-    m_inventory.AddUnlimitedLivesPeriod(10);
+    m_inventory->AddUnlimitedLivesPeriod(10);
     open();
     Tap("GiveUp");
     EXPECT_EQ(TakeLog(), "finished ");
@@ -206,7 +203,7 @@ TEST_F(LevelDialogsTest, LostLevelIsTriedAgainOnlyWithALife)
     Tap("Close");
     EXPECT_EQ(TakeLog(), "map ");
 
-    m_inventory.ConsumeLives(m_inventory.GetLivesCount());
+    m_inventory->ConsumeLives(m_inventory->GetLivesCount());
     open();
     Tap("Retry");
     ASSERT_TRUE(m_manager->IsPopupOpen<PopupOutOfLives>());
@@ -218,7 +215,7 @@ TEST_F(LevelDialogsTest, LostLevelIsTriedAgainOnlyWithALife)
     Tap("Retry");
     Tap("Refill");
     Step(1);
-    EXPECT_EQ(m_inventory.GetLivesCount(), m_services.Get<GameConfig>().GetLives().refillableMaxCount);
+    EXPECT_EQ(m_inventory->GetLivesCount(), m_services.Get<GameConfig>().GetLives().refillableMaxCount);
     EXPECT_EQ(GetGems(), 0);
     EXPECT_FALSE(m_manager->IsPopupOpen<PopupLevelFailed>());
     EXPECT_EQ(TakeLog(), "");
@@ -226,8 +223,8 @@ TEST_F(LevelDialogsTest, LostLevelIsTriedAgainOnlyWithALife)
 
 TEST_F(LevelDialogsTest, OutOfLivesCountsDownAndTellsHowItEnded)
 {
-    m_inventory.ConsumeLives(1);
-    m_inventory.SetTimeTillLiveRefill(3723);
+    m_inventory->ConsumeLives(1);
+    m_inventory->SetTimeTillLiveRefill(3723);
     m_manager->GetPopup<PopupOutOfLives>().Open({.onDidRefillLives = Note("refilled "), .onCancel = Note("cancelled ")});
     Step(.05);
     EXPECT_TRUE(GetText("Frame/Message").ends_with("02:03") || GetText("Frame/Message").ends_with("02:02")) << GetText("Frame/Message");
@@ -286,12 +283,12 @@ TEST_F(LevelDialogsTest, PowerUpsAreHandedOutAfterTheirPayment)
     Tap("Buy");
     ASSERT_TRUE(m_manager->IsPopupOpen<PopupShop>());
     Tap("PopupShop(Copy)/Frame/Buttons/Accept");
-    EXPECT_EQ(m_inventory.GetBoostersAmount("hammer"), 0);
+    EXPECT_EQ(m_inventory->GetBoostersAmount("hammer"), 0);
     GiveGems(price);
     Tap("Buy");
     EXPECT_EQ(TakeLog(), "bought ");
     EXPECT_EQ(GetGems(), 0);
-    EXPECT_EQ(m_inventory.GetBoostersAmount("hammer"), config.GetInGameProduct(product)->GetItem().amount);
+    EXPECT_EQ(m_inventory->GetBoostersAmount("hammer"), config.GetInGameProduct(product)->GetItem().amount);
 
     m_manager->GetPopup<PopupOutOfPowerUps>().Open({.onContinueWithMoreBoosters = Note("bought "), .inGameProductId = product});
     Step(1);
