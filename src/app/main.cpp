@@ -4,6 +4,7 @@
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
 #include "screens/Scenes.h"
+#include "services/LogCollector.h"
 #include "services/levels/GameManager.h"
 #include "tools/ShotPathTestScene.h"
 #include <SDL.h>
@@ -92,13 +93,11 @@ void OpenScene(engine::Stage& stage, const zarn::Options& options)
         ChooseLevel(scene, options.level);
 }
 
-void BeginGame(engine::Stage& stage, const std::string& level)
+// Into this level, without the start screen.
+void BeginLevel(engine::Stage& stage, const std::string& level)
 {
     auto& gameManager = stage.GetServices().Get<zarn::GameManager>();
-    if (level.empty())
-        gameManager.PrepareSagaLevel(1, 1);
-    else
-        gameManager.PrepareLevelByName(level);
+    gameManager.PrepareLevelByName(level);
     gameManager.HandleLevelStart();
     stage.GetServices().Get<zarn::Scenes>().GoToLevel();
 }
@@ -120,13 +119,16 @@ void Play(const zarn::Options& options)
         stage.GetRuntime().GetClock().SetWallClock(std::make_shared<engine::SteppedWallClock>(day + std::chrono::seconds(*options.seed)));
     }
     stage.GetServices().Offer(userFolder);
+    stage.GetServices().Add<zarn::LogCollector>(stage.GetRuntime().GetClock(), folder.GetPath()).StartCollector();
     // In the background, the system may end the game without a word.
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
-    if (options.scene.empty())
-        BeginGame(stage, options.level);
-    else
+    if (!options.scene.empty())
         OpenScene(stage, options);
+    else if (!options.level.empty())
+        BeginLevel(stage, options.level);
+    else
+        stage.GetServices().Get<zarn::Scenes>().GoToStartScreen();
     std::string failure;
     stage.GetRuntime().GetRoutines().Begin(CoTap(&stage, options.taps, &failure));
     if (options.frames)

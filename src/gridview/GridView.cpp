@@ -21,6 +21,7 @@
 #include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
 #include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
 #include "puzzle/turn/Playfield.h"
+#include "services/TimeManager.h"
 #include <algorithm>
 
 using namespace engine;
@@ -197,18 +198,16 @@ void GridView::OnIntroEnded()
 
 void GridView::OnGamePaused()
 {
-    Clock& clock = GetRuntime().GetClock();
-    if (clock.GetScale() > 0)
-        m_timeScale = clock.GetScale();
-    clock.SetScale(0);
+    if (!std::exchange(m_isPaused, true))
+        m_services->Get<TimeManager>().Pause();
     if (m_gameCamera)
         m_gameCamera->EnableBlur();
 }
 
 void GridView::OnGameUnpaused()
 {
-    if (Clock& clock = GetRuntime().GetClock(); clock.GetScale() == 0)
-        clock.SetScale(m_timeScale);
+    if (std::exchange(m_isPaused, false))
+        m_services->Get<TimeManager>().UnPause();
     if (m_gameCamera)
         m_gameCamera->DisableBlur();
 }

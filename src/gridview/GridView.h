@@ -280,8 +280,7 @@ private:
     float m_gridBottomLineTargetY = 0;
     float m_initialNormalizedLevelScroll = 0;
     bool m_isLevelComplete = false;
-    // Before the pause.
-    float m_timeScale = 1;
+    bool m_isPaused = false;
 
     bool m_isCameraScrollDisabled = false;
     bool m_isBackgroundScrollDisabled = false;

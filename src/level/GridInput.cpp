@@ -14,6 +14,7 @@
 #include "level/previews/GameHudFadingHandler.h"
 #include "level/previews/HammerPreviewHandler.h"
 #include "level/previews/UmbekPreviewHandler.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "presentation/crew/CatapultView.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/effects/GridHighlighting.h"
@@ -23,7 +24,6 @@
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "services/config/GameConfig.h"
 #include "services/levels/GameStateObject.h"
-#include "services/tutorials/TutorialManager.h"
 #include "tools/bot/Bot.h"
 #include "tools/bot/BotDataCollector.h"
 

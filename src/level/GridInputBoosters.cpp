@@ -9,6 +9,7 @@
 #include "level/LevelManager.h"
 #include "level/carousel/CarouselLogic.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/config/GameData.h"
@@ -17,7 +18,6 @@
 #include "screens/level/PopupInLevelPowerSelector.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/IChapterDatabase.h"
-#include "services/tutorials/TutorialManager.h"
 #include "ui/popups/PopupManager.h"
 #include <map>
 

@@ -1,11 +1,13 @@
 #include "level/LevelManager.h"
 #include "engine/scene/ComponentType.h"
+#include "foundation/definitions/TutorialTypeMethods.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/GameSignals.h"
 #include "foundation/signals/LevelTutorialType.h"
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
 #include "level/LevelVariables.h"
+#include "meta/quests/QuestManager.h"
 #include "presentation/crew/CatapultView.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/hud/GameHud.h"
@@ -13,9 +15,13 @@
 #include "puzzle/level/Level.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/Scenes.h"
+#include "screens/level/PopupLevelPaused.h"
 #include "screens/level/PopupPauseButtons.h"
+#include "services/NetworkManager.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/LevelLoader.h"
+#include "tools/bot/Bot.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -33,17 +39,11 @@ LevelManager::LevelManager()
     , m_playerMove("PlayerMove", [this] { m_gridInput->StartInput(); })
     , m_gameMove("GameMove", {}, {}, [this] { PlayTurn(); })
     , m_outOfTurns("OutOfTurns", [this] { OfferMoreTurns(); })
-    , m_winningState("WinningSequence", [this] {
-        m_winningSequence = true;
-        m_gameViewEffects->StartWinningSequence({*this, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }});
-    })
+    , m_winningState("WinningSequence", [this] { CelebrateVictory(); })
     , m_cutscene("Cutscene", [this] { PlayCutscene(); })
-    , m_levelCompleted("LevelCompleted", [this] { CompleteLevel(); })
+    , m_levelCompleted("LevelCompleted", [this] { CompleteLevel(m_gameStateObject->skipLevelEndPopups); })
     // After a cutscene the story goes on without a word about points.
-    , m_levelCompletedNoCutscene("LevelCompletedNoCutscene", [this] {
-        RecordVictory();
-        GoToNextLevel();
-    })
+    , m_levelCompletedNoCutscene("LevelCompletedNoCutscene", [this] { CompleteLevel(true); })
     , m_levelFailed("LevelFailed", [this] { FailLevel(); })
 {
     ConnectStates();
@@ -77,6 +77,8 @@ void LevelManager::ConnectStates()
 void LevelManager::Inject(Container& container)
 {
     m_services = &container;
+    m_analytics = &container.Get<AnalyticsEvents>();
+    m_bot = container.Find<Bot>();
     m_gameHud = &container.Get<GameHud>();
     m_gameManager = &container.Get<GameManager>();
     m_gameStateObject = &container.Get<GameStateObject>();
@@ -86,6 +88,7 @@ void LevelManager::Inject(Container& container)
     m_chapterDatabase = &container.Get<IChapterDatabase>();
     m_levelLoader = &container.Get<LevelLoader>();
     m_popupManager = &container.Get<PopupManager>();
+    m_questManager = &container.Get<QuestManager>();
     m_scenes = &container.Get<Scenes>();
     m_variables = &container.Get<Variables>();
 }
@@ -142,7 +145,11 @@ void LevelManager::UpdateMovesCount()
     Dispatch<GameSignals::MovesLeftChanged>(turnsLeft);
 }
 
-void LevelManager::Disposed(TileObject& t) { Dispatch<GameSignals::TileObjectDisposed>(t.GetTileObjectType(), t.GetDisposeReason()); }
+void LevelManager::Disposed(TileObject& t)
+{
+    m_questManager->HandleTileDestroyed(t.GetTileObjectType());
+    Dispatch<GameSignals::TileObjectDisposed>(t.GetTileObjectType(), t.GetDisposeReason());
+}
 
 void LevelManager::TurnEnded()
 {
@@ -151,44 +158,71 @@ void LevelManager::TurnEnded()
     int& highScore = m_variables->GetInt(LevelVariables::HIGH_SCORE);
     score = m_logic->GetWinCondition().GetScore();
     highScore = std::max(highScore, score);
+    m_gameManager->HandleTurnEnded();
 }
 
 void LevelManager::OnLevelTutorialActivated(LevelTutorialType type)
 {
+    if (const PowerUp powerUp = TutorialTypeMethods::GetEquivalentPowerUp(type); powerUp != PowerUp::None) {
+        m_infinitePowerUpTypesThisLevel.insert(powerUp);
+        Dispatch<GameSignals::InventorySync>();
+    }
     if (type != LevelTutorialType::InstantChargeTutorial)
         return;
     m_freeInstantCharges = true;
     m_forceInstantChargeUse = true;
 }
 
+bool LevelManager::IsBotAiming() const { return m_bot && m_bot->IsAiming(); }
+
+// It gets as many turns as it was promised.
+void LevelManager::OnBotActivated(const BotSetup& setup)
+{
+    if (!IsBotAiming())
+        return;
+    m_bot->EnterLevel(*m_gridInput);
+    LevelWinCondition& winCondition = m_logic->GetWinCondition();
+    winCondition.AddExtraTurns(setup.moveLimit - winCondition.GetRemainingTurnCount());
+    UpdateMovesCount();
+}
+
 void LevelManager::OnPauseRequested()
 {
     if (m_popupManager->IsAnyPopupOpen() || !m_gridView->IsIdle() || m_winningSequence)
         return;
-    const auto resume = [this] {
-        m_gridView->OnGameUnpaused();
-        m_gridInput->SetPaused(false);
-    };
     m_gridInput->SetPaused(true);
     m_gridView->OnGamePaused();
     Dispatch<GameSignals::PowerUpCanceled>();
-    m_popupManager->GetPopup<PopupPauseButtons>().Open({.onQuit = {*this, [this] { QuitLevel(); }}, .onContinue = {*this, resume}});
+    m_popupManager->GetPopup<PopupPauseButtons>().Open({.onQuit = {*this, [this] { OfferToQuit(); }}, .onContinue = {*this, [this] { ResumeLevel(); }}});
 }
 
-void LevelManager::PlayAgain()
+void LevelManager::ResumeLevel()
 {
-    m_gameManager->HandleLevelStart();
-    m_scenes->GoToLevel();
+    m_gridView->OnGameUnpaused();
+    m_gridInput->SetPaused(false);
+}
+
+// With the first turn there is something to lose.
+void LevelManager::OfferToQuit()
+{
+    if (m_logic->GetWinCondition().GetTurnsUsed() <= 0)
+        return QuitLevel();
+    const auto giveUp = [this] {
+        QuitLevel();
+        m_gameManager->HandleLevelFailed();
+        Dispatch<GameSignals::LevelFailed>(m_logic->GetWinCondition());
+        SendLevelEndAnalyticsEvent("pause_exit");
+    };
+    m_popupManager->GetPopup<PopupLevelPaused>().Open(
+        {.isEOCLevel = m_gameManager->IsEocEventLevel(), .currentWinStreakTier = m_gameManager->GetWinStreakBeforeLevelStart()}, {*this, giveUp},
+        {*this, [this] { ResumeLevel(); }});
 }
 
 void LevelManager::QuitLevel()
 {
+    m_services->Get<NetworkManager>().GetConnection().SendOperationQueueToServer();
     m_gridView->OnGameUnpaused();
-    if (LevelWinCondition& winCondition = m_logic->GetWinCondition(); winCondition.GetTurnsUsed() > 0) {
-        m_gameManager->HandleLevelFailed();
-        Dispatch<GameSignals::LevelFailed>(winCondition);
-    }
-    PlayAgain();
+    m_scenes->GoToMap();
 }
 
 }

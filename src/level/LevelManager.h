@@ -12,6 +12,8 @@
 
 namespace zarn {
 
+class AnalyticsEvents;
+class Bot;
 class CatapultView;
 class GameHud;
 class GameManager;
@@ -21,9 +23,11 @@ class GridView;
 class IChapterDatabase;
 class LevelLoader;
 class PopupManager;
+class QuestManager;
 class Scenes;
 class Variables;
 class ZarnGameLogic;
+struct BotSetup;
 struct GameStateObject;
 struct Level;
 struct LevelCharacters;
@@ -53,6 +57,8 @@ public:
     // Shows how many turns are left.
     void UpdateMovesCount();
     void OnPauseRequested();
+    // For tools that photograph levels: the same level in another chapter's scenery.
+    void SetBackgroundTheme(int theme);
 
     // For the lesson about charges that are bought.
     bool AreInstantChargesFree() const { return m_freeInstantCharges; }
@@ -77,33 +83,49 @@ private:
     void PlayTurn();
     bool EndIfWonBetweenTurns();
     void OnLevelTutorialActivated(LevelTutorialType type);
+    void OnBotActivated(const BotSetup& setup);
+    bool IsBotAiming() const;
+    void ResumeLevel();
+    void OfferToQuit();
     void QuitLevel();
-    void PlayAgain();
 
     // How a level begins: LevelStart.cpp.
     engine::Routine CoStart();
     void SetupLevel(const Level& level);
+    int GetWinStreakReward() const;
     void SetupVariables();
     void ListenToLevel();
     void OpenStartDialog();
     engine::Routine CoShowObjectives();
+    engine::Routine CoShowGoal();
     void BeginPlay();
     void ActivatePrelevelPowerUps();
     void ActivatePrelevelPowerUp(PowerUp powerUp);
+    void SuperChargeCharacters();
 
     // How a level ends: LevelEnd.cpp.
     void OfferMoreTurns();
+    bool TakeFreeTurns();
+    void AcceptGameEnd();
     void ContinueWithMoreTurns(int count, ExtraTurnSource source);
     const CutsceneConfig::CutscenePlacement* FindCutscene() const;
     void PlayCutscene();
-    void RecordVictory();
-    void CompleteLevel();
-    void FailLevel();
+    void CelebrateVictory();
+    void CompleteLevel(bool skipPopups);
+    void OnProgressSynced(bool skipPopups);
+    void LetBotPlayOn();
+    void LeaveWonLevel();
     void GoToNextLevel();
+    void GoToSagaLevel(int chapterNumber, int levelNumber);
+    void FailLevel();
+    void SendLevelEndAnalyticsEvent(const std::string& exitScreen);
 
     engine::Ref<CatapultView> m_catapult;
     BOOST_DESCRIBE_CLASS(LevelManager, (Component), (), (), (m_catapult, OnPauseRequested))
 
+    AnalyticsEvents* m_analytics = nullptr;
+    // None in a build for players.
+    Bot* m_bot = nullptr;
     GameHud* m_gameHud = nullptr;
     GameManager* m_gameManager = nullptr;
     GameStateObject* m_gameStateObject = nullptr;
@@ -113,6 +135,7 @@ private:
     IChapterDatabase* m_chapterDatabase = nullptr;
     LevelLoader* m_levelLoader = nullptr;
     PopupManager* m_popupManager = nullptr;
+    QuestManager* m_questManager = nullptr;
     Scenes* m_scenes = nullptr;
     Variables* m_variables = nullptr;
     engine::Container* m_services = nullptr;

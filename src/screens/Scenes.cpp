@@ -2,8 +2,7 @@
 #include "audio/AudioAnalytics.h"
 #include "engine/Stage.h"
 #include "foundation/AssetUtility.h"
-#include "services/levels/ChapterConfig.h"
-#include "services/levels/GameStateObject.h"
+#include "services/levels/GameManager.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/transition/TransitionEffect.h"
 #include <utility>
@@ -33,10 +32,8 @@ Routine Scenes::BuildLevel(SceneObject& root)
 {
     SceneObject& level = root.Adopt(m_stage.GetTemplates().Make(TemplateName("scenes/level")));
     // With the scene, so that the first picture of the level shows it.
-    if (const int theme = m_stage.GetServices().Get<GameStateObject>().themeIndex; theme >= 0) {
-        const ChapterConfig::Chapter& chapter = m_stage.GetServices().Get<ChapterConfig>().GetChapterForIndex(theme);
-        level.Adopt(m_stage.GetTemplates().Make(AssetUtility::GetTemplate(chapter.ingameThemeTemplate)));
-    }
+    if (const ChapterConfig::Chapter* chapter = m_stage.GetServices().Get<GameManager>().GetCurrentChapterConfig())
+        level.Adopt(m_stage.GetTemplates().Make(AssetUtility::GetTemplate(chapter->ingameThemeTemplate)));
     return {};
 }
 

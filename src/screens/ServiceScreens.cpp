@@ -2,6 +2,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/TypeName.h"
 #include "engine/scene/Container.h"
+#include "engine/ui/WebPage.h"
+#include "meta/mailbox/MessageScreens.h"
 #include "screens/AppManager.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
 #include "services/levels/GameManager.h"
@@ -31,32 +33,21 @@ ServiceScreens::ServiceScreens()
         return popup;
     });
     Register<ForcedUpdateScreen>([](PopupManager& popups, const ForcedUpdateScreen& wish) -> Popup& {
+        // Every login finds out anew that the game is too old.
+        if (auto* opened = popups.GetOpenedPopup<PopupForcedUpdate>())
+            return *opened;
         auto& popup = popups.GetPopup<PopupForcedUpdate>();
         popup.Open(wish.storeAddress);
+        return popup;
+    });
+    Register<PreLevelInfoScreen>([](PopupManager& popups, const PreLevelInfoScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupPreLevelInfo>();
+        popup.Open(wish);
         return popup;
     });
     Register<DownloadAssetsScreen>([](PopupManager& popups, const DownloadAssetsScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupDownloadAssets>();
         popup.Open({.onAccept = wish.onAccept, .onDownloaded = wish.onDownloaded});
-        return popup;
-    });
-    Register<PreLevelInfoScreen>([](PopupManager& popups, const PreLevelInfoScreen& wish) -> Popup& {
-        auto& popup = popups.GetPopup<PopupPreLevelInfo>();
-        popup.Open({.onPlayLevel = wish.onPlayLevel,
-            .onCancel = wish.onCancel,
-            .sagaLevelMode = wish.sagaLevelMode,
-            .chapterNumber = wish.chapterNumber,
-            .levelNumber = wish.levelNumber,
-            .levelName = wish.levelName,
-            .goalImage = wish.goalImage,
-            .animatedCharacterIcon = wish.animatedCharacterIcon,
-            .goalText = wish.goalText,
-            .goalsAchieved = wish.goalsAchieved,
-            .goalsTotal = wish.goalsTotal,
-            .starsAchieved = wish.starsAchieved,
-            .showPlayIndicator = wish.showPlayIndicator,
-            .sameLevelAsLastTime = wish.sameLevelAsLastTime,
-            .adPowerUp = wish.adPowerUp});
         return popup;
     });
 }
@@ -69,6 +60,10 @@ template <class Wish> void ServiceScreens::Register(Opener<Wish> open)
 
 void ServiceScreens::Show(std::any screen, Callback<> onClosed)
 {
+    if (const auto* page = std::any_cast<StorePageScreen>(&screen)) {
+        OpenWebPage(page->address);
+        return onClosed();
+    }
     const auto opener = m_openers.find(screen.type());
     if (opener == m_openers.end()) {
         LogWarning("there is no screen for a " + GetTypeName(screen.type()));

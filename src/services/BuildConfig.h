@@ -32,19 +32,19 @@ struct BuildConfig {
 
     // Both together with the player's id encrypt the files that hold what the player has reached. A build with other values
     // cannot read them any more.
-    std::string playerFileKey;
-    std::string playerFileSalt;
+    std::string playerFileKey = {};
+    std::string playerFileSalt = {};
 
     // The game server's address by environment. Addresses end with a slash.
-    std::map<std::string, std::string> gameServers;
-    std::string gameServerPrivate;
-    std::string orvelServer;
+    std::map<std::string, std::string> gameServers = {};
+    std::string gameServerPrivate = {};
+    std::string orvelServer = {};
     // By environment too.
-    std::map<std::string, OrvelClient> orvelClients;
+    std::map<std::string, OrvelClient> orvelClients = {};
 
     // Where players find newer versions.
-    std::string googlePlayStoreURL;
-    std::string amazonStoreURL;
+    std::string googlePlayStoreURL = {};
+    std::string amazonStoreURL = {};
 
     // Without the file everything has its default, and the version is that of the program.
     static BuildConfig Load(const std::string& file);

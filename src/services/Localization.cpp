@@ -1,53 +1,109 @@
 #include "services/Localization.h"
-#include "engine/core/Files.h"
 #include "engine/core/Log.h"
-#include "foundation/CsvReader.h"
-#include <algorithm>
+#include "engine/core/Preferences.h"
+#include "engine/scene/Container.h"
+#include "foundation/signals/GameSignals.h"
+#include "services/Orvel.h"
+#include "services/backend/IAssets.h"
+#include <cstdlib>
+#include <filesystem>
 
 using namespace engine;
 
 namespace zarn {
 
-Localization::Localization(std::string file)
-    : m_file(std::move(file))
+Localization::Localization(Runtime& runtime, std::string folder)
+    : m_runtime(runtime)
+    , m_tools(std::move(folder))
+    , m_strings(m_tools.GetStrings(m_locale))
 {
-    SetLocale(std::string(DEFAULT_LOCALE));
 }
 
-void Localization::SetLocale(std::string locale)
+void Localization::Inject(Container& services)
 {
-    m_locale = std::move(locale);
-    m_strings.clear();
-    if (const std::optional<std::string> text = ReadFile(m_file))
-        Read(CsvReader::ReadCsv(*text));
-    else
-        LogError("no texts: " + m_file + " cannot be read");
+    m_device = &services.Get<Preferences>();
+    m_assets = services.Find<IAssets>();
 }
 
-void Localization::Read(CsvTable table)
+void Localization::Initialise()
 {
-    const CsvTable::Row header = table.GetRow(0);
-    const auto keys = std::ranges::find(header, "KEY");
-    const auto texts = std::ranges::find(header, m_locale);
-    if (keys == header.end() || texts == header.end()) {
-        LogError(m_file + " has no column KEY, or none for " + m_locale);
-        return;
-    }
-    for (int row = 1; row < table.GetRowsCount(); ++row) {
-        // Copies, because a short row grows when its next cell is asked for.
-        const std::string key = table(row, static_cast<int>(keys - header.begin()));
-        if (key.empty())
-            continue;
-        const std::string text = table(row, static_cast<int>(texts - header.begin()));
-        if (!m_strings.insert_or_assign(key, text).second)
-            LogWarning(m_file + " has the key " + key + " more than once");
-    }
+    m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](const Orvel& orvel) { OnOrvelLogin(orvel); });
 }
 
 std::string Localization::GetString(std::string_view key) const
 {
     const auto found = m_strings.find(key);
     return found == m_strings.end() ? std::string(key) : found->second;
+}
+
+void Localization::SetLocale(const std::string& localeId)
+{
+    m_locale = localeId;
+    LoadLocalData();
+    m_device->SetString(KEY_SELECTED_LOCALE, localeId);
+}
+
+Locale Localization::ReadLocaleId()
+{
+    // As in "de_DE.UTF-8".
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(name);
+        const std::string text = value ? value : "";
+        if (const std::size_t middle = text.find('_'); middle != text.npos)
+            return {.languageCode = text.substr(0, middle), .localeCode = text.substr(middle + 1, text.find_first_of(".@") - middle - 1)};
+    }
+    return {};
+}
+
+std::string Localization::GetCachedStringsPath() const { return m_device->GetString(CACHED_STRINGS_KEY); }
+
+void Localization::SetCachedStringsPath(const std::string& path) { m_device->SetString(CACHED_STRINGS_KEY, path); }
+
+void Localization::OnOrvelLogin(const Orvel& orvel)
+{
+    if (m_assets && orvel.IsLoggedIn())
+        DownloadFromOrvel();
+    else
+        LoadLocalData();
+}
+
+void Localization::DownloadFromOrvel()
+{
+    m_assets->Load({LOCALIZATION_ASSET_NAME},
+        [this](const IAssets::Files& files) {
+            const std::string& path = files.at(LOCALIZATION_ASSET_NAME);
+            if (!LoadStringsFromFile(path))
+                return LoadLocalData();
+            SetCachedStringsPath(path);
+        },
+        [this](const std::string& message) {
+            LogError(message);
+            LoadLocalData();
+        });
+}
+
+void Localization::LoadLocalData()
+{
+    const std::string path = GetCachedStringsPath();
+    std::error_code ignored;
+    if (path.empty() || !std::filesystem::exists(path, ignored) || !LoadStringsFromFile(path))
+        LoadBundledStrings();
+}
+
+void Localization::LoadBundledStrings()
+{
+    m_strings = m_tools.GetStrings(m_locale);
+    m_stringsLoaded = true;
+}
+
+bool Localization::LoadStringsFromFile(const std::string& path)
+{
+    std::optional<LocalizationTools::Strings> strings = m_tools.GetStringsFromFile(path, m_locale);
+    if (!strings)
+        return false;
+    m_strings = std::move(*strings);
+    m_stringsLoaded = true;
+    return true;
 }
 
 }

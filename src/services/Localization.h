@@ -1,30 +1,69 @@
 #pragma once
+#include "engine/core/Signal.h"
 #include "services/ILocalization.h"
-#include <map>
+#include "services/Locale.h"
+#include "services/LocalizationTools.h"
+#include <array>
+
+namespace engine {
+class Container;
+class Preferences;
+class Runtime;
+}
 
 namespace zarn {
 
-class CsvTable;
+class IAssets;
+class Orvel;
 
-// Reads the texts from a table with one line for each key and one column for each language.
+// The texts in the language that is spoken. Those that came with the game are there from the beginning; after a login, the newest ones
+// take their place.
 class Localization : public ILocalization {
 public:
-    static constexpr std::string_view DEFAULT_LOCALE = "en-US";
+    static constexpr const char* DEFAULT_LOCALE = "en-US";
+    static constexpr const char* LOCALIZATION_ASSET_NAME = "strings.csv";
+    static constexpr const char* CACHED_STRINGS_KEY = "cached_strings";
+    static constexpr const char* KEY_SELECTED_LOCALE = "selected_locale";
+    static constexpr std::array SupportedLocales{
+        "en-US", "fr-FR", "it-IT", "de-DE", "es-ES", "pt-BR", "zh-S", "zh-T", "ja-JP", "ko-KR", "ru-RU", "tr-TR", "pl-PL", "id-ID"};
 
-    explicit Localization(std::string file);
-
-    // Reads the table anew. Texts that are already shown stay as they are.
-    void SetLocale(std::string locale);
+    // The folder holds the texts that came with the game.
+    Localization(engine::Runtime& runtime, std::string folder);
+    void Inject(engine::Container& services);
+    void Initialise();
 
     std::string GetString(std::string_view key) const override;
     const std::string& GetCurrentLocale() const override { return m_locale; }
+    // Texts that are already shown stay as they are.
+    void SetLocale(const std::string& localeId);
+
+    // The texts of this run have been found: nothing newer comes until the next login.
+    bool IsStringsLoaded() const { return m_stringsLoaded; }
+
+    static std::string DetectLocale() { return DEFAULT_LOCALE; }
+    // What the device speaks.
+    static Locale ReadLocaleId();
+
+    // The table that was downloaded last; empty when there is none.
+    std::string GetCachedStringsPath() const;
+    void SetCachedStringsPath(const std::string& path);
 
 private:
-    void Read(CsvTable table);
+    void OnOrvelLogin(const Orvel& orvel);
+    void DownloadFromOrvel();
+    void LoadLocalData();
+    void LoadBundledStrings();
+    bool LoadStringsFromFile(const std::string& path);
 
-    std::string m_file;
-    std::string m_locale;
-    std::map<std::string, std::string, std::less<>> m_strings;
+    engine::Runtime& m_runtime;
+    const LocalizationTools m_tools;
+    engine::Preferences* m_device = nullptr;
+    // None in a game without a backend.
+    IAssets* m_assets = nullptr;
+    std::string m_locale = DEFAULT_LOCALE;
+    LocalizationTools::Strings m_strings;
+    bool m_stringsLoaded = false;
+    engine::Connection m_login;
 };
 
 }

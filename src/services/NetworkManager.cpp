@@ -1,31 +1,54 @@
 #include "services/NetworkManager.h"
 #include "engine/core/Runtime.h"
+#include "engine/core/TextFormatter.h"
 #include "engine/scene/Container.h"
 #include "foundation/signals/GameSignals.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/features/FeatureUnlockConfig.h"
+#include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/offers/TargetedOfferManager.h"
+#include "services/Orvel.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
+#include "services/levels/IChapterDatabase.h"
 #include "services/player/GameProgress.h"
+
+using namespace engine;
 
 namespace zarn {
 
-NetworkManager::NetworkManager(engine::Runtime& runtime)
+NetworkManager::NetworkManager(Runtime& runtime)
     : m_runtime(runtime)
 {
 }
 
-void NetworkManager::Inject(engine::Container& services)
+void NetworkManager::Inject(Container& services)
 {
     m_requestHandler = &services.Get<ServerRequestHandler>();
-    m_connection.emplace(
-        m_runtime, *m_requestHandler, services.Get<ZarnInventory>(), services.Get<GameProgress>(), services.Get<RemoteAppConfig>());
+    m_inventory = &services.Get<ZarnInventory>();
+    m_gameProgress = &services.Get<GameProgress>();
+    m_gameConfig = &services.Get<GameConfig>();
+    m_characterDatabase = &services.Get<CharacterDatabase>();
+    m_gachaManager = &services.Get<GachaManager>();
+    m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
+    m_chapters = &services.Get<IChapterDatabase>();
+    m_offers = services.Find<TargetedOfferManager>();
+    m_connection.emplace(m_runtime, *m_requestHandler, *m_inventory, *m_gameProgress, services.Get<RemoteAppConfig>());
 }
 
 void NetworkManager::Initialise()
 {
     m_connection->Logout();
-    m_userChanged = m_runtime.GetSignals().Get<GameSignals::UserChanged>().Listen([this] { m_connection->Logout(); });
+    SignalHub& signals = m_runtime.GetSignals();
+    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { m_connection->Logout(); }));
+    m_connections.push_back(signals.Get<GameSignals::OnOrvelLoginStart>().Listen([this] { m_initSteps = None; }));
+    m_connections.push_back(signals.Get<GameSignals::AllConfigsReady>().Listen([this] { MarkStep(ConfigsLoaded); }));
+    m_connections.push_back(signals.Get<GameSignals::LevelPackLoaded>().Listen([this] { MarkStep(LevelPacksLoaded); }));
+    m_connections.push_back(signals.Get<GameSignals::AllChaptersUpdated>().Listen([this] {
+        DepositGainedXpToOldPlayerIfNeeded();
+        MarkStep(ChaptersSynced);
+    }));
 }
 
 bool NetworkManager::IsOnline() const { return m_requestHandler->IsOnline(); }
@@ -33,7 +56,45 @@ bool NetworkManager::IsOnline() const { return m_requestHandler->IsOnline(); }
 void NetworkManager::NewUserReLogin()
 {
     m_connection->Logout();
-    m_connection->Login();
+    m_connection->Login([this] { m_characterDatabase->SyncToInventory(); });
+}
+
+void NetworkManager::MarkStep(InitSteps step)
+{
+    const int before = std::exchange(m_initSteps, m_initSteps | step);
+    const auto hasReached = [&](InitSteps all) { return (m_initSteps & all) == all && (before & all) != all; };
+    const bool isOnline = hasReached(Online);
+    // The chapters can come first; offers and piñatas must be ready before the map opens all the same.
+    if (hasReached(Initialized))
+        OnInitialized();
+    if (isOnline)
+        OnOnline();
+}
+
+void NetworkManager::OnInitialized()
+{
+    if (m_offers)
+        m_offers->InitializeOffers();
+    m_gameProgress->RecalculateLocalStars(*m_chapters);
+    m_gachaManager->EnsureStarPinataInitialState();
+    if (m_requestHandler->GetOrvel().IsLoggedIn() && !m_connection->IsLoggedIn() && !m_connection->IsLoginInProgress())
+        m_connection->Login();
+}
+
+void NetworkManager::OnOnline() { m_gameProgress->RecalculateLocalStars(*m_chapters); }
+
+void NetworkManager::DepositGainedXpToOldPlayerIfNeeded()
+{
+    if (m_connection->GetProfile().level > 1 || m_inventory->GetCount(ItemType::Experience) > 0)
+        return;
+    const int firstLevel = m_featureUnlocks->GetFirstLevelThatGivesXP();
+    const int lastLevel = m_chapters->GetSagaLevelNumber(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
+    const int xp = std::max(lastLevel - firstLevel, 0) * m_gameConfig->GetPlayerProfileConfig().GetData().xpPerSagaLevelWin;
+    // Nothing is worth no operation: the next answer of the server would ask for another one.
+    if (xp == 0)
+        return;
+    LogInfo(FormatText("Giving {0} xp for level range from {1} to {2}", xp, firstLevel, lastLevel));
+    m_inventory->AddExperience(xp, "OldPlayer");
 }
 
 }

@@ -9,9 +9,20 @@ class Container;
 
 namespace zarn {
 
-// Owns the connection to the game server, and tells whether there is one.
+class CharacterDatabase;
+class FeatureUnlockConfig;
+class GachaManager;
+class GameConfig;
+class IChapterDatabase;
+class TargetedOfferManager;
+
+// Owns the connection to the game server, and tells whether there is one. After each login at the backend it waits for the rules and the
+// levels, and then begins what needs both.
 class NetworkManager {
 public:
+    // What has arrived since the last login.
+    enum InitSteps { None = 0, ConfigsLoaded = 1, LevelPacksLoaded = 2, ChaptersSynced = 4, Initialized = 3, Online = 7 };
+
     explicit NetworkManager(engine::Runtime& runtime);
     void Inject(engine::Container& services);
     void Initialise();
@@ -22,12 +33,29 @@ public:
     bool IsLoggedInAndOnline() const { return IsOnline() && m_connection->IsLoggedIn(); }
     // Another account continues with what is on this device: what was not sent yet goes to it.
     void NewUserReLogin();
+    void MarkStep(InitSteps step);
 
 private:
+    void OnInitialized();
+    void OnOnline();
+    // Whoever has won levels before there was any experience gets it once.
+    void DepositGainedXpToOldPlayerIfNeeded();
+
     engine::Runtime& m_runtime;
     ServerRequestHandler* m_requestHandler = nullptr;
+    ZarnInventory* m_inventory = nullptr;
+    GameProgress* m_gameProgress = nullptr;
+    GameConfig* m_gameConfig = nullptr;
+    CharacterDatabase* m_characterDatabase = nullptr;
+    GachaManager* m_gachaManager = nullptr;
+    const FeatureUnlockConfig* m_featureUnlocks = nullptr;
+    const IChapterDatabase* m_chapters = nullptr;
+    // None in a game without offers.
+    TargetedOfferManager* m_offers = nullptr;
+
+    int m_initSteps = None;
     std::optional<GameServerConnection> m_connection;
-    engine::Connection m_userChanged;
+    std::vector<engine::Connection> m_connections;
 };
 
 }

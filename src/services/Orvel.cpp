@@ -1,6 +1,6 @@
 #include "services/Orvel.h"
-#include "engine/core/Log.h"
 #include "engine/core/Enumeration.h"
+#include "engine/core/Log.h"
 #include "engine/core/Preferences.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
@@ -24,6 +24,11 @@ const std::string KEY_LAST_FB_USER_ID = "LastFBUserId";
 const std::string KEY_LAST_ORVEL_ACCOUNT = "LastOrvelAccount";
 const std::string KEY_ORVEL_SESSION_COUNT = "OrvelSessionCount";
 constexpr double SECONDS_BETWEEN_POLLS = 3;
+
+template <class Service> Service* Find(const BackendSession* session, std::unique_ptr<Service> BackendSession::*service)
+{
+    return session ? (session->*service).get() : nullptr;
+}
 
 }
 
@@ -102,13 +107,16 @@ void Orvel::OnResumed()
         m_ads->StartSession();
 }
 
-UserLoginStatuses Orvel::GetUserLoginStatus() const { return m_login.GetSession() ? m_login.GetSession()->userLoginStatus : UserLoginStatuses::Unknown; }
+UserLoginStatuses Orvel::GetUserLoginStatus() const
+{
+    return m_login.GetSession() ? m_login.GetSession()->userLoginStatus : UserLoginStatuses::Unknown;
+}
 
-Nimb::Session* Orvel::GetSession() const { return m_login.GetSession() ? m_login.GetSession()->session.get() : nullptr; }
-Nimb::Assets* Orvel::GetAssets() const { return m_login.GetSession() ? m_login.GetSession()->assets.get() : nullptr; }
-Nimb::Analytics* Orvel::GetAnalytics() const { return m_login.GetSession() ? m_login.GetSession()->analytics.get() : nullptr; }
-Nimb::AppConfiguration* Orvel::GetAppConfig() const { return m_login.GetSession() ? m_login.GetSession()->appConfig.get() : nullptr; }
-Nimb::GameLogs* Orvel::GetGameLogs() const { return m_login.GetSession() ? m_login.GetSession()->gameLogs.get() : nullptr; }
+Nimb::Session* Orvel::GetSession() const { return Find(m_login.GetSession(), &BackendSession::session); }
+Nimb::Assets* Orvel::GetAssets() const { return Find(m_login.GetSession(), &BackendSession::assets); }
+Nimb::Analytics* Orvel::GetAnalytics() const { return Find(m_login.GetSession(), &BackendSession::analytics); }
+Nimb::AppConfiguration* Orvel::GetAppConfig() const { return Find(m_login.GetSession(), &BackendSession::appConfig); }
+Nimb::GameLogs* Orvel::GetGameLogs() const { return Find(m_login.GetSession(), &BackendSession::gameLogs); }
 
 void Orvel::LoadAssets(std::vector<std::string> assetList, AssetLoadQueue::OnSuccess onSuccess, Nimb::Assets::OnError onError)
 {

@@ -40,7 +40,7 @@ public:
     virtual std::string GetCustomerId() const;
     // As players read it: 1 234 567.
     std::string GetFormattedCustomerId() const;
-    int GetSessionCount() const;
+    virtual int GetSessionCount() const;
 
     // What the game server asks for. The token is renewed when it has run out, or when somebody insists.
     virtual std::string GetAccessToken() const;
@@ -52,7 +52,7 @@ public:
     // These end with the session: nobody keeps them beyond a frame. None before the first login.
     Nimb::Session* GetSession() const;
     Nimb::Assets* GetAssets() const;
-    Nimb::Analytics* GetAnalytics() const;
+    virtual Nimb::Analytics* GetAnalytics() const;
     Nimb::AppConfiguration* GetAppConfig() const;
     Nimb::GameLogs* GetGameLogs() const;
     // Fetches one list after the other, also across a login.

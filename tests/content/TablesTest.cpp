@@ -2,7 +2,9 @@
 #include "foundation/definitions/AvatarConfig.h"
 #include "foundation/definitions/CharacterConfig.h"
 #include "foundation/definitions/IconConfig.h"
+#include "meta/features/FeatureConfig.h"
 #include "services/Localization.h"
+#include "services/config/RemoteAppConfig.h"
 #include "tests/Folders.h"
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -20,8 +22,8 @@ void ExpectPicture(engine::ImageName image)
 
 void ExpectText(const std::string& key)
 {
-    static const Localization TEXTS(CONTENT_FOLDER + "/strings/strings.csv");
-    EXPECT_NE(TEXTS.GetString(key), key);
+    static const LocalizationTools::Strings TEXTS = LocalizationTools(CONTENT_FOLDER + "/strings").GetStrings(Localization::DEFAULT_LOCALE);
+    EXPECT_TRUE(TEXTS.contains(key)) << key;
 }
 
 }
@@ -54,6 +56,22 @@ TEST(Content, ItemsHaveTheirPicturesAndTexts)
             ExpectPicture(icon.sprite);
     for (const IconConfig::IconMapping& icon : icons.GetPowerupIcons())
         ExpectText(PowerUpMethods::GetUnlockTextKey(PowerUpMethods::GetPowerUp(icon.id)));
+}
+
+TEST(Content, FeaturesPinatasAndProductsHaveTheirPicturesAndTexts)
+{
+    for (const FeatureConfig::Feature& feature :
+        engine::Record<FeatureConfig>::ReadFile(CONTENT_FOLDER + "/balance/featureConfig.json").GetFeatures()) {
+        ExpectPicture(feature.image);
+        ExpectText(feature.titleLocKey);
+        ExpectText(feature.messageLocKey);
+    }
+    const RemoteAppConfigData rules = RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance");
+    ExpectText(rules.gachaConfig->starPinata.pinataName);
+    for (const PinataOffer& offer : rules.gachaConfig->pinataMenuOffers)
+        ExpectText(offer.pinata.pinataName);
+    for (const ShopProduct& product : rules.shopConfig->products)
+        ExpectText(product.name);
 }
 
 }

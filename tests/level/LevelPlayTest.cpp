@@ -1,15 +1,23 @@
+#include "foundation/signals/BotSetup.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "presentation/theme/LevelTheme.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/grid/GameMath.h"
 #include "puzzle/shot/IShotPathCalculator.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/level/PopupLevelCompleted.h"
 #include "screens/level/PopupLevelFailed.h"
+#include "screens/level/PopupLevelPaused.h"
 #include "screens/level/PopupOutOfTurns.h"
 #include "screens/level/PopupPauseButtons.h"
-#include "screens/prelevel/PopupPreLevelInfo.h"
+#include "services/NetworkManager.h"
+#include "services/config/GameConfig.h"
+#include "services/player/GameProgress.h"
 #include "tests/level/LevelSceneTest.h"
+#include "tools/bot/Bot.h"
 #include <set>
 
 using namespace engine;
@@ -20,10 +28,23 @@ namespace {
 // Plays as a player does: through touches, and by what the buttons do.
 class LevelPlayTest : public LevelSceneTest {
 protected:
+    using LevelSceneTest::LevelSceneTest;
+
     template <class T> bool IsOpen()
     {
         return services.Get<PopupManager>().IsPopupOpen<T>() && services.Get<PopupManager>().GetOpenedPopup<T>()->IsOpened();
     }
+    template <class T> void TapIn(std::string_view button)
+    {
+        StepUntil([this] { return IsOpen<T>(); });
+        stage.GetInput().TapButton(button);
+        stage.Step(Stage::FRAME);
+    }
+    void StepUntilOnMap()
+    {
+        StepUntil([this] { return !FindLevel() && services.Get<Scenes>().IsSceneLoaded(Scenes::MAP); });
+    }
+    int GetLives() { return services.Get<ZarnInventory>().GetLivesCount(); }
 
     // What the shot would take away: those of its colour that hang together there, and what else it touches.
     int CountHits(IntVec2 from, TileObjectType type)
@@ -78,70 +99,144 @@ protected:
 
 TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
 {
+    const int lives = GetLives();
     for (int shots = 0; shots < 90 && !IsOpen<PopupLevelCompleted>(); ++shots)
         if (!ShootBest()) {
             StepUntil([this] { return IsOpen<PopupOutOfTurns>() || IsOpen<PopupLevelCompleted>(); });
             if (!IsOpen<PopupOutOfTurns>())
                 break;
-            stage.GetInput().TapButton("MoreTurns");
+            TapIn<PopupOutOfTurns>("MoreTurns");
             StepUntil([this] { return !services.Get<PopupManager>().IsAnyPopupOpen(); });
         }
     StepUntil([this] { return IsOpen<PopupLevelCompleted>(); });
     const GameStateObject& state = services.Get<GameStateObject>();
+    GameProgress& progress = services.Get<GameProgress>();
     EXPECT_GT(state.results->starRating, 0);
     EXPECT_EQ(state.results->score, FindLevel()->GetLogic().GetWinCondition().GetScore());
+    EXPECT_EQ(progress.GetLevelRecord(1, 1).score, state.results->score);
+    EXPECT_TRUE(progress.LevelPlayedBefore(1, 1));
+    EXPECT_EQ(GetLives(), lives);
 
-    stage.GetInput().TapButton("Continue");
+    TapIn<PopupLevelCompleted>("Continue");
     StepUntil([&] { return state.levelSequenceName == "level_002" && FindLevel() && FindLevel()->HasLogic(); });
     StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
 }
 
-TEST_F(LevelPlayTest, OffersMoreTurnsBeforeTheLevelIsLost)
+TEST_F(LevelPlayTest, GivesMoreTurnsForNothingInTheFirstLevels)
 {
     LevelWinCondition& winCondition = FindLevel()->GetLogic().GetWinCondition();
-    // The worst shots there are.
-    while (ShootBest(-1))
-        ;
-    StepUntil([this] { return IsOpen<PopupOutOfTurns>(); });
-    stage.GetInput().TapButton("MoreTurns");
+    winCondition.AddExtraTurns(1 - winCondition.GetRemainingTurnCount());
+    const int gems = services.Get<ZarnInventory>().GetHardCurrency();
+    ASSERT_TRUE(ShootBest(-1));
+    TapIn<PopupOutOfTurns>("MoreTurns");
     StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
     EXPECT_EQ(winCondition.GetRemainingTurnCount(), 5);
-
-    // In the first levels nobody has to give up.
-    services.Get<GameStateObject>().isRealGame = false;
-    while (ShootBest(-1))
-        ;
-    StepUntil([this] { return IsOpen<PopupOutOfTurns>(); });
-    stage.GetInput().TapButton("GiveUp");
-    stage.Step(Stage::FRAME);
-    stage.GetInput().TapButton("GiveUp");
-    StepUntil([this] { return IsOpen<PopupLevelFailed>(); });
-    const Ref<LevelManager> lost = FindLevel();
-    stage.GetInput().TapButton("Retry");
-    StepUntil([this] { return IsOpen<PopupPreLevelInfo>(); });
-    stage.GetInput().TapButton("Frame/Play");
-    StepUntil([&] { return !lost && FindLevel() && FindLevel()->HasLogic(); });
+    EXPECT_EQ(services.Get<ZarnInventory>().GetHardCurrency(), gems);
+    EXPECT_TRUE(services.Get<NetworkManager>().GetConnection().GetProfile().HasFreeExtra5Moves()) << "the present is for later";
 }
 
-TEST_F(LevelPlayTest, RecordsALevelThatIsLeftOnlyAfterATurn)
+TEST_F(LevelPlayTest, CostsALifeToLeaveAfterATurn)
 {
     const GameStateObject& state = services.Get<GameStateObject>();
+    const int lives = GetLives();
     int failures = 0;
     const Connection listening = stage.GetRuntime().GetSignals().Get<GameSignals::LevelFailed>().Listen([&](LevelWinCondition&) { ++failures; });
     for (const int expected : {0, 1}) {
         if (expected == 1) {
+            gameManager().HandleLevelStart();
+            services.Get<Scenes>().GoToLevel();
+            StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
             ASSERT_TRUE(ShootBest());
             StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
         }
-        const Ref<LevelManager> left = FindLevel();
-        left->OnPauseRequested();
-        StepUntil([this] { return IsOpen<PopupPauseButtons>(); });
-        stage.GetInput().TapButton("Quit");
-        StepUntil([&] { return !left && FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
+        FindLevel()->OnPauseRequested();
+        TapIn<PopupPauseButtons>("Quit");
+        if (expected == 1)
+            TapIn<PopupLevelPaused>("Quit");
+        StepUntilOnMap();
         EXPECT_EQ(failures, expected);
         EXPECT_EQ(state.results.has_value(), expected == 1);
+        EXPECT_EQ(GetLives(), lives - expected);
     }
 }
 
+TEST_F(LevelPlayTest, BeginsWithGiftsAfterAWinStreakAndOnTheMapWithoutALevel)
+{
+    const auto countExplosives = [this] {
+        return std::ranges::count_if(
+            FindLevel()->GetLogic().GetGrid().GetTileObjects(), [](const TileObject* t) { return IsExplosive(t->GetTileObjectType()); });
+    };
+    const auto before = countExplosives();
+    const Ref<LevelManager> left = FindLevel();
+    services.Get<GameStateObject>().cheatWinStreakLevel = 2;
+    services.Get<Scenes>().GoToLevel();
+    StepUntil([&] { return !left && FindLevel() && FindLevel()->HasLogic(); });
+    EXPECT_EQ(countExplosives(), before + services.Get<GameConfig>().GetWinStreakRewards().at(1));
+
+    gameManager().PrepareLevelByName("nowhere");
+    services.Get<Scenes>().GoToLevel();
+    StepUntilOnMap();
+}
+
+TEST_F(LevelPlayTest, GetsAnotherSceneryInItsMiddle)
+{
+    const SceneObject& scene = *FindLevel()->GetObject().GetParent();
+    const auto getTitle = [&] { return scene.GetInChildren<LevelTheme>()->GetObject().GetName(); };
+    const std::string before = getTitle();
+    FindLevel()->SetBackgroundTheme(2);
+    stage.Step(Stage::FRAME);
+    EXPECT_EQ(scene.GetAllInChildren<LevelTheme>().size(), 1U);
+    EXPECT_NE(getTitle(), before);
+    EXPECT_TRUE(ShootBest());
+}
+
+// Where more turns are no longer free.
+class LaterLevelPlayTest : public LevelPlayTest {
+protected:
+    LaterLevelPlayTest()
+        : LevelPlayTest(15)
+    {
+    }
+};
+
+TEST_F(LaterLevelPlayTest, GivesMoreTurnsOnceAndThenLosesTheLevel)
+{
+    const int lives = GetLives();
+    LevelWinCondition& winCondition = FindLevel()->GetLogic().GetWinCondition();
+    winCondition.AddExtraTurns(1 - winCondition.GetRemainingTurnCount());
+    ASSERT_TRUE(ShootBest(-1));
+    StepUntil([this] { return IsOpen<PopupOutOfTurns>(); });
+    EXPECT_FALSE(services.Get<NetworkManager>().GetConnection().GetProfile().HasFreeExtra5Moves()) << "offered is taken";
+    TapIn<PopupOutOfTurns>("MoreTurns");
+    StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
+
+    winCondition.AddExtraTurns(1 - winCondition.GetRemainingTurnCount());
+    ASSERT_TRUE(ShootBest(-1));
+    TapIn<PopupOutOfTurns>("GiveUp");
+    // The player is told what that costs.
+    if (IsOpen<PopupOutOfTurns>())
+        TapIn<PopupOutOfTurns>("GiveUp");
+    StepUntil([this] { return IsOpen<PopupLevelFailed>(); });
+    EXPECT_EQ(GetLives(), lives - 1);
+    EXPECT_EQ(services.Get<GameStateObject>().results->starRating, 0);
+    EXPECT_EQ(services.Get<GameProgress>().GetLevelRecord(1, 15).score, 0);
+    services.Get<PopupManager>().GetOpenedPopup<PopupLevelFailed>()->Close();
+    StepUntilOnMap();
+}
+
+// The bot plays instead, until it has won a level.
+TEST_F(LevelPlayTest, LetsTheBotPlayOn)
+{
+    const GameStateObject& state = services.Get<GameStateObject>();
+    stage.GetRuntime().GetSignals().Get<GameSignals::BotActive>().Dispatch(
+        {.mode = BotMode::BiggestGroup, .startLevel = 1, .endLevel = 5, .moveLimit = 30});
+    EXPECT_EQ(FindLevel()->GetLogic().GetWinCondition().GetRemainingTurnCount(), 30);
+    for (int i = 0; i < 20'000 && state.levelSequenceNumber == 1; ++i)
+        stage.Step(Stage::FRAME);
+    EXPECT_EQ(state.levelSequenceNumber, 2);
+    StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
+    EXPECT_EQ(FindLevel()->GetLogic().GetWinCondition().GetRemainingTurnCount(), 30);
+    EXPECT_EQ(services.Get<Bot>().GetCurrentLevelLog().data.at("Chapter-Level"), "1-2");
+}
 }
 }

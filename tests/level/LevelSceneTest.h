@@ -12,13 +12,13 @@
 
 namespace zarn {
 
-// The first level, from the moment when the player can shoot. Time goes on only with Step.
+// A level of the saga, from the moment when the player can shoot. Time goes on only with Step.
 class LevelSceneTest : public testing::Test {
 protected:
-    LevelSceneTest()
+    explicit LevelSceneTest(int sagaLevel = 1)
     {
         CoreInstaller::Install(stage, CONTENT_FOLDER);
-        gameManager().PrepareSagaLevel(1, 1);
+        gameManager().PrepareSagaLevel(sagaLevel);
         gameManager().HandleLevelStart();
         services.Get<Scenes>().GoToLevel();
         StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });

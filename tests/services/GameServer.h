@@ -42,6 +42,17 @@ public:
         const std::lock_guard lock(m_mutex);
         m_bundles[bundle.id] = std::move(bundle);
     }
+    void SetCalendar(std::vector<RawCalendarEvent> events)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_calendar.events = std::move(events);
+    }
+    // What the player has reached in events is up to the test.
+    void SetEventProgress(std::vector<CalendarEventInfo> events)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_state.eventProgress = EventProgress{std::move(events)};
+    }
     std::int64_t GetLastOperationId()
     {
         const std::lock_guard lock(m_mutex);
@@ -52,6 +63,8 @@ private:
     TestServer::Reply Answer(const TestServer::Request& request)
     {
         const std::lock_guard lock(m_mutex);
+        if (request.path.starts_with("eventcalendar/"))
+            return {.body = engine::Record<CalendarResponse>::WriteText(m_calendar)};
         if (request.method == "POST")
             Apply(engine::ParseJson(request.body, "a request"));
         if (!m_replies.empty()) {
@@ -118,6 +131,7 @@ private:
 
     std::mutex m_mutex;
     PlayerStateResponse m_state;
+    CalendarResponse m_calendar;
     std::map<std::pair<ItemType, std::string>, int> m_counts{{{ItemType::SoftCurrency, ""}, 0}, {{ItemType::HardCurrency, ""}, 0}};
     std::map<std::string, int> m_characters;
     engine::OrderedMap<std::string, ItemBundle> m_bundles;

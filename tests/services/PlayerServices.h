@@ -14,8 +14,10 @@
 #include "meta/mailbox/Mailbox.h"
 #include "meta/offers/TargetedOfferFactory.h"
 #include "meta/offers/TargetedOfferManager.h"
+#include "meta/quests/QuestManager.h"
 #include "meta/shop/ShopManager.h"
 #include "services/BuildConfig.h"
+#include "services/Localization.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
 #include "services/config/RemoteAppConfig.h"
@@ -23,13 +25,28 @@
 #include "services/levels/GameStateObject.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
+#include "services/player/RatingPrompt.h"
 #include "services/player/UserPrefs.h"
+#include "services/store/LocalStore.h"
 #include "tests/Folders.h"
+#include "tests/services/TestScreens.h"
 #include <chrono>
 #include <filesystem>
 #include <thread>
 
 namespace zarn {
+
+// Remembers what the game tells its makers.
+class TestAnalytics : public Nimb::Analytics {
+public:
+    struct Event {
+        std::string name = {};
+        std::map<std::string, std::string> parameters = {};
+    };
+    void Log(const std::string& eventName, const std::map<std::string, std::string>& parameters) override { events.push_back({eventName, parameters}); }
+
+    std::vector<Event> events;
+};
 
 // A backend that does what the test says.
 class TestOrvel : public Orvel {
@@ -39,6 +56,7 @@ public:
     bool isOnline = false;
     std::string accountId = "account";
     int forcedUpdates = 0;
+    mutable TestAnalytics analytics;
 
     bool IsOnline() const override { return isOnline; }
     bool IsLoggedIn() const override { return isOnline; }
@@ -46,6 +64,8 @@ public:
     std::string GetOrvelAppID() const override { return "game"; }
     std::string GetAccountId() const override { return accountId; }
     std::string GetCustomerId() const override { return "customer of " + accountId; }
+    int GetSessionCount() const override { return 1; }
+    Nimb::Analytics* GetAnalytics() const override { return &analytics; }
     std::string GetAccessToken() const override { return "token"; }
     engine::Routine UpdateAccessToken(bool force) override
     {
@@ -57,33 +77,42 @@ public:
 // Everything that belongs to the player, without a screen, as it is at one start of the game.
 class PlayerServices {
 public:
-    explicit PlayerServices(const std::string& folder, const std::string& serverAddress = {})
+    // Something else can offer an Orvel; without it the test says whether somebody is logged in.
+    explicit PlayerServices(
+        const std::string& folder, const std::string& serverAddress = {}, const std::function<void(PlayerServices&)>& addBackend = {})
         : userFolder(folder)
         , device(runtime, userFolder)
     {
         runtime.GetClock().SetWallClock(clock);
         services.Offer(userFolder);
         services.Offer(device);
-        services.Offer<Orvel>(orvel);
+        if (!addBackend)
+            services.Offer<Orvel>(orvel);
+        services.Offer<IServiceScreens>(screens);
         auto& build = services.Add<BuildConfig>();
         build.playerFileKey = "key";
         build.playerFileSalt = "salt";
         build.gameServers["dev"] = serverAddress;
+        build.orvelServer = serverAddress;
         services.Add<engine::WebClient>(runtime);
         requestHandler = &services.Add<ServerRequestHandler>(runtime, ServerRequestHandler::Settings{.verboseLogs = false});
         const RemoteAppConfigData shipped = RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance");
         prefs = &services.Add<UserPrefs>(runtime, userFolder, device, build);
         services.Offer<IUserPrefs>(*prefs);
+        services.Offer<ILocalization>(services.Add<Localization>(runtime, CONTENT_FOLDER + "/strings"));
         config = &services.Add<GameConfig>(runtime, shipped);
         remoteConfig = &services.Add<RemoteAppConfig>(runtime, shipped);
         progress = &services.Add<GameProgress>(runtime);
         network = &services.Add<NetworkManager>(runtime);
-        characters
-            = &services.Add<CharacterDatabase>(runtime, engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json"));
+        characters = &services.Add<CharacterDatabase>(runtime, engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json"));
         inventory = &services.Add<ZarnInventory>(runtime);
         services.Add<FeatureUnlockConfig>();
         gacha = &services.Add<GachaManager>(runtime, shipped);
-        shop = &services.Add<ShopManager>(runtime, shipped);
+        services.Add<ShopManager>(runtime, shipped);
+        store = &services.Add<LocalStore>(runtime, engine::Record<IStore::Catalogue>::ReadFile(CONTENT_FOLDER + "/balance/localStore.json"));
+        services.Offer<IStore>(*store);
+        services.Add<TargetedOfferFactory>(runtime);
+        offers = &services.Add<TargetedOfferManager>(runtime, shipped);
         services.Add<ChapterConfig>(engine::Record<ChapterConfig>::ReadFile(CONTENT_FOLDER + "/balance/chapterConfig.json"));
         levels = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
         services.Offer<IChapterDatabase>(*levels);
@@ -94,6 +123,10 @@ public:
         mailbox = &services.Add<Mailbox>(runtime);
         badges = &services.Add<BadgeManager>(
             runtime, shipped, engine::Record<AutogeneratedIconMappingGroup>::ReadFile(CONTENT_FOLDER + "/balance/badgeIcons.json"));
+        quests = &services.Add<QuestManager>(runtime, shipped);
+        rating = &services.Add<RatingPrompt>(runtime);
+        if (addBackend)
+            addBackend(*this);
         services.Connect();
         services.Initialise();
         m_ticking = runtime.Listen(engine::Phase::Services, [this] { services.Tick(); });
@@ -130,6 +163,7 @@ public:
     engine::UserFolder userFolder;
     engine::Preferences device;
     TestOrvel orvel{runtime};
+    TestScreens screens;
     engine::Container services;
     UserPrefs* prefs = nullptr;
     GameConfig* config = nullptr;
@@ -140,13 +174,16 @@ public:
     ZarnInventory* inventory = nullptr;
     CalendarEventManager* events = nullptr;
     GachaManager* gacha = nullptr;
-    ShopManager* shop = nullptr;
+    LocalStore* store = nullptr;
+    TargetedOfferManager* offers = nullptr;
     // None are loaded before a login.
     LevelLoader* levels = nullptr;
     ServerRequestHandler* requestHandler = nullptr;
     GameStateObject* gameState = nullptr;
     Mailbox* mailbox = nullptr;
     BadgeManager* badges = nullptr;
+    QuestManager* quests = nullptr;
+    RatingPrompt* rating = nullptr;
 
 private:
     engine::Connection m_ticking;

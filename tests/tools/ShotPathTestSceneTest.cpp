@@ -38,6 +38,9 @@ protected:
 
 TEST_F(ShotPathTestSceneTest, LeadsThroughAllLevels)
 {
+    // The login fails first, without a network.
+    m_stage.Step(Stage::FRAME);
+    m_stage.Step(Stage::FRAME);
     const LogCapture log;
     const std::vector<std::string> names = m_stage.GetServices().Get<LevelResources>().GetNames();
     ASSERT_GE(names.size(), 8U);

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/LogPrinter.h"
 #include <algorithm>
 #include <cstdio>
 #include <mutex>
@@ -24,14 +25,18 @@ void Write(LogLevel level, std::string_view text)
     const LogLine line{level, std::string(text)};
     Sinks& sinks = GetSinks();
     const std::lock_guard lock(sinks.mutex);
-    if (sinks.writers.empty()) {
-        static constexpr const char* NAMES[] = {"debug", "info", "warning", "error"};
-        std::fprintf(stderr, "%s: %s\n", NAMES[static_cast<int>(level)], line.text.c_str());
-    }
+    if (sinks.writers.empty())
+        PrintLogLine(line);
     for (std::size_t i = 0; i < sinks.writers.size(); ++i)
         (*sinks.writers[i])(line);
 }
 
+}
+
+void PrintLogLine(const LogLine& line)
+{
+    static constexpr const char* NAMES[] = {"debug", "info", "warning", "error"};
+    std::fprintf(stderr, "%s: %s\n", NAMES[static_cast<int>(line.level)], line.text.c_str());
 }
 
 void LogDebug(std::string_view text) { Write(LogLevel::Debug, text); }

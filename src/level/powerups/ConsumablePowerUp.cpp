@@ -1,6 +1,6 @@
 #include "level/powerups/ConsumablePowerUp.h"
+#include "foundation/definitions/TutorialTypeMethods.h"
 #include "foundation/signals/GameSignals.h"
-#include "foundation/signals/LevelTutorialType.h"
 #include "level/powerups/ConsumablePowerUpHammer.h"
 #include "level/powerups/ConsumablePowerUpRainbowBubble.h"
 #include "level/powerups/ConsumablePowerUpSuperSwap.h"
@@ -36,16 +36,7 @@ PowerUp ConsumablePowerUp::GetPowerUpType() const { return m_hostButton.GetType(
 
 bool ConsumablePowerUp::BelongsToTutorial(LevelTutorialType type) const
 {
-    switch (type) {
-    case LevelTutorialType::HammerTutorial:
-        return GetPowerUpType() == PowerUp::Hammer;
-    case LevelTutorialType::RainbowBubbleTutorial:
-        return GetPowerUpType() == PowerUp::Rainbow;
-    case LevelTutorialType::SuperSwapInLevelTutorial:
-        return GetPowerUpType() == PowerUp::SuperSwap;
-    default:
-        return false;
-    }
+    return TutorialTypeMethods::GetEquivalentPowerUp(type) == GetPowerUpType();
 }
 
 void ConsumablePowerUp::DeactivateIfPossible()

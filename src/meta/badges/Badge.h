@@ -1,11 +1,10 @@
 #pragma once
-#include "engine/core/Json.h"
 #include "engine/core/Name.h"
 #include "meta/badges/AchievementType.h"
 #include "puzzle/config/ObjectiveTypes.h"
 #include "puzzle/shot/ShotPath.h"
 #include "puzzle/tiles/DisposeReasons.h"
-#include "puzzle/tiles/TileObjectType.h"
+#include "puzzle/tiles/StoredTileType.h"
 #include <string>
 #include <vector>
 
@@ -19,13 +18,6 @@ struct BadgeLevel {
     int xpReward = 0;
 };
 BOOST_DESCRIBE_STRUCT(BadgeLevel, (), (requirement, xpReward))
-
-// A type of tile that design data name by its name or by its stored code.
-struct StoredTileType {
-    TileObjectType type = TileObjectType::Empty;
-};
-void FromJson(const engine::json::value& from, StoredTileType& to, const engine::JsonPlace& place);
-engine::json::value ToJson(const StoredTileType& from);
 
 // Something that the player does again and again, level after level. The kinds below say what counts.
 struct Badge {

@@ -51,6 +51,13 @@ template <class Event> std::shared_ptr<Event> Make(const RawCalendarEvent& raw, 
     return event;
 }
 
+// Later times cannot be counted in the milliseconds of our clocks.
+bool IsDate(std::int64_t seconds)
+{
+    using namespace std::chrono;
+    return seconds >= 0 && seconds < sys_seconds(sys_days(year(10000) / January / 1)).time_since_epoch().count();
+}
+
 std::shared_ptr<const CalendarEventBase> MakeEvent(const RawCalendarEvent& raw, EventSettings settings)
 {
     if (raw.templateTypeName == "WinStreak")
@@ -82,8 +89,13 @@ std::shared_ptr<const CalendarEventBase> CalendarEventDeserializer::Deserialize(
 {
     try {
         EventSettings settings;
-        const engine::JsonPlace place("the event " + rawEvent.id, engine::UnknownKeys::Ignored);
-        engine::ReadValue(engine::ParseJson(rawEvent.config.text, "the event " + rawEvent.id), settings, place);
+        const std::string name = "the event " + rawEvent.id;
+        const engine::JsonPlace place(name, engine::UnknownKeys::Ignored);
+        engine::ReadValue(engine::ParseJson(rawEvent.config.text, name), settings, place);
+        if (!IsDate(rawEvent.startDateSec) || !IsDate(rawEvent.endDateSec))
+            place.Fail("its time is no date");
+        if (rawEvent.templateTypeName == "TimedOffer" && settings.iapId.empty())
+            place.Fail("its config names no product");
         return MakeEvent(rawEvent, std::move(settings));
     } catch (const engine::JsonError& error) {
         engine::LogWarning(error.what());

@@ -31,8 +31,8 @@ void EndOfContentEventState::GenerateLevelSequence(LevelPoolContainer levelPools
             continue;
         }
         m_levelSequence.push_back(pool.levels[static_cast<std::size_t>(random.Range(0, static_cast<int>(pool.levels.size())))]);
-        engine::LogInfo(engine::FormatText("Level {0} from pool {1} added to EOC event sequence at index {2}", m_levelSequence.back(), pool.name,
-            m_levelSequence.size() - 1));
+        engine::LogInfo(engine::FormatText(
+            "Level {0} from pool {1} added to EOC event sequence at index {2}", m_levelSequence.back(), pool.name, m_levelSequence.size() - 1));
     }
 }
 

@@ -158,6 +158,7 @@ void GachaManager::ClaimStarPinata()
     StarPinataState state = m_gameProgress->GetCurrentStarPinataState();
     state.MarkCurrentTargetReached(m_gachaConfig.GetData());
     m_inventory->Apply<ClaimStarGachaOperation>(state);
+    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
 }
 
 GachaLootTable::RewardTypes GachaManager::GetRewardTypesToFilterOut(LootTableCategory category) const

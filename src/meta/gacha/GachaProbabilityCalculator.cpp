@@ -142,8 +142,7 @@ void GachaProbabilityCalculator::SanitizeToEvenHundred(Probabilities& probabilit
         if (missing == 0 || RoundToPercent(probability) == static_cast<int>(roundOtherWay(probability)))
             continue;
         if (static_cast<int>(chosen.size()) == std::abs(missing)) {
-            const auto farther
-                = std::ranges::find_if(chosen, [&](const float* other) { return getDistance(*other) > getDistance(probability); });
+            const auto farther = std::ranges::find_if(chosen, [&](const float* other) { return getDistance(*other) > getDistance(probability); });
             if (farther == chosen.end())
                 continue;
             chosen.erase(farther);

@@ -20,8 +20,9 @@ void MailboxConsumer::Inject(Container& services)
 
 void MailboxConsumer::Initialise()
 {
-    for (const char* id : {Mailbox::ID_FEATURE, Mailbox::ID_LEVEL_TUTORIAL_COMPLETE, Mailbox::ID_BADGE_UNLOCK,
-             Mailbox::ID_FACEBOOK_CONNECT_SUGGESTION, Mailbox::ID_TUTORIAL, Mailbox::ID_RATING_PROMPT})
+    for (const char* id : {Mailbox::ID_SPECIAL_OFFER, Mailbox::ID_FEATURE, Mailbox::ID_LEVEL_TUTORIAL_COMPLETE, Mailbox::ID_BADGE_UNLOCK,
+             Mailbox::ID_FACEBOOK_CONNECT_SUGGESTION, Mailbox::ID_END_OF_CONTENT, Mailbox::ID_WIN_STREAK, Mailbox::ID_STAR_TOURNAMENT,
+             Mailbox::ID_TUTORIAL, Mailbox::ID_PINATA, Mailbox::ID_RATING_PROMPT})
         AddMessageHandler(id);
 }
 

@@ -1,12 +1,15 @@
 #pragma once
+#include "engine/core/Enumeration.h"
 #include "engine/core/Object.h"
 #include "engine/core/Routine.h"
 #include "meta/mailbox/Mailbox.h"
+#include <any>
 
 namespace zarn {
 
-// Deals with all messages of one id, usually with a screen. The economy knows no screens, so a handler asks the services for a small
-// interface that the screens implement, when it needs it: they come later than the handlers do.
+class IServiceScreens;
+
+// Deals with all messages of one id, usually by showing a screen.
 class MessageHandler : public engine::Object {
 public:
     explicit MessageHandler(engine::Container& services)
@@ -18,6 +21,20 @@ public:
     virtual engine::Routine HandleMessage(std::shared_ptr<const Mailbox::Message> message) = 0;
 
 protected:
+    IServiceScreens& GetScreens() const;
+    // Opens one of the screens that IServiceScreens knows, and ends when it has closed.
+    engine::Routine WaitPopup(std::any screen) const;
+    // The value that the content names. None, with an error in the log, when there is no such value: nobody will ever understand the message.
+    template <class E> static std::optional<E> ParseContent(const Mailbox::Message& message)
+    {
+        const std::optional<E> value = engine::FindEnumerator<E>(message.content.value_or(std::string()));
+        if (!value)
+            LogNotHandled(message);
+        return value;
+    }
+    static void LogNotHandled(const Mailbox::Message& message);
+
+    // Screens and tutorials come later than the handlers, so these ask for them when they need them.
     engine::Container& m_services;
 };
 

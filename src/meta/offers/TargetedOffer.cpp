@@ -33,13 +33,11 @@ LocalTime ReadStart(const IUserPrefs& prefs, const std::string& offerId)
 
 }
 
-std::string TargetedOfferInfo::GetDiscountPercentage() const
-{
-    return discountPercentage == 0 ? "" : FormatText("-{0:0%}", discountPercentage);
-}
+std::string TargetedOfferInfo::GetDiscountPercentage() const { return discountPercentage == 0 ? "" : FormatText("-{0:0%}", discountPercentage); }
 
 TargetedOffer::TargetedOffer(Runtime& runtime, TargetedOfferInfo info)
-    : m_runtime(runtime)
+    : m_clock(runtime.GetClock())
+    , m_signals(runtime.GetSignals())
     , m_info(std::move(info))
 {
 }
@@ -60,7 +58,7 @@ void TargetedOffer::Initialise()
         SetActive(false);
         SetTriggerCount(0);
     }
-    Listen(m_runtime.GetSignals().Get<GameSignals::NewPlayerStateReceived>(), [this](const PlayerStateResponse& state) { PlayerStateReceived(state); });
+    Listen<GameSignals::NewPlayerStateReceived>([this](const PlayerStateResponse& state) { PlayerStateReceived(state); });
     InitializeOffer();
 }
 
@@ -87,7 +85,7 @@ LocalTime TargetedOffer::GetCooldownEnd() const { return GetOfferEnd() + seconds
 
 milliseconds TargetedOffer::GetTimeLeft() const
 {
-    const LocalTime now = m_runtime.GetClock().GetLocal();
+    const LocalTime now = m_clock.GetLocal();
     return GetActive() && now > GetOfferStart() ? GetOfferEnd() - now : milliseconds(0);
 }
 
@@ -127,8 +125,8 @@ void TargetedOffer::Activate()
 {
     SetTriggerCount(0);
     SetActive(true);
-    SetOfferStart(m_runtime.GetClock().GetLocal());
-    m_runtime.GetSignals().Get<GameSignals::TargetedOfferActivated>().Dispatch(*this);
+    SetOfferStart(m_clock.GetLocal());
+    m_signals.Get<GameSignals::TargetedOfferActivated>().Dispatch(*this);
     m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_SPECIAL_OFFER, m_info.offerID, 1, MessageImportance::Important);
 }
 

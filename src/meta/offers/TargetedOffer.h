@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Callback.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Signal.h"
+#include "engine/core/SignalHub.h"
 #include "meta/offers/TargetedOfferInfo.h"
 #include <memory>
 #include <vector>
@@ -76,9 +76,10 @@ protected:
     void Activate();
 
     // Ends when the offer is disposed.
-    template <class SignalType, class Call> void Listen(SignalType& signal, Call call) { m_connections.push_back(signal.Listen(std::move(call))); }
+    template <class SignalType, class Call> void Listen(Call call) { m_connections.push_back(m_signals.Get<SignalType>().Listen(std::move(call))); }
 
-    engine::Runtime& m_runtime;
+    const engine::Clock& m_clock;
+    engine::SignalHub& m_signals;
     TargetedOfferInfo m_info;
 
 private:

@@ -5,6 +5,7 @@
 #include "engine/scene/Container.h"
 #include "foundation/TimeUtils.h"
 #include "foundation/signals/GameSignals.h"
+#include "meta/events/CalendarEventManager.h"
 #include "meta/offers/TargetedOffer.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "services/levels/GameStateObject.h"
@@ -26,7 +27,7 @@ class FailAfterLevelTargetedOffer : public TargetedOffer {
     using TargetedOffer::TargetedOffer;
     void InitializeOffer() override
     {
-        Listen(m_runtime.GetSignals().Get<GameSignals::LevelFailed>(), [this] { OnTrigger(); });
+        Listen<GameSignals::LevelFailed>([this] { OnTrigger(); });
     }
 };
 
@@ -35,7 +36,7 @@ class WinAfterLevelTargetedOffer : public TargetedOffer {
     using TargetedOffer::TargetedOffer;
     void InitializeOffer() override
     {
-        Listen(m_runtime.GetSignals().Get<GameSignals::LevelCompleted>(), [this] { OnTrigger(); });
+        Listen<GameSignals::LevelCompleted>([this] { OnTrigger(); });
     }
 };
 
@@ -49,7 +50,7 @@ class CompleteLevelFirstTimeTargetedOffer : public TargetedOffer {
     }
     void InitializeOffer() override
     {
-        Listen(m_runtime.GetSignals().Get<GameSignals::LevelCompleted>(), [this](const LevelWinCondition& winCondition) {
+        Listen<GameSignals::LevelCompleted>([this](const LevelWinCondition& winCondition) {
             if (winCondition.IsGameWon() && m_gameState->levelSequenceNumber == m_info.triggerCondition && m_gameState->results
                 && m_gameState->results->didLevelUp)
                 OnTrigger();
@@ -62,15 +63,22 @@ class CompleteLevelFirstTimeTargetedOffer : public TargetedOffer {
 // Belongs to an event, and ends with it. Every level gives it another chance to begin.
 class TimedTargetedOffer : public TargetedOffer {
     using TargetedOffer::TargetedOffer;
+    void Inject(Container& services) override
+    {
+        TargetedOffer::Inject(services);
+        m_calendarEvents = &services.Get<CalendarEventManager>();
+    }
+    // Whoever has taken part in the event has had the offer.
+    bool CanTrigger() const override { return TargetedOffer::CanTrigger() && !m_calendarEvents->HasEventProgress(GetOfferID()); }
     void InitializeOffer() override
     {
-        Listen(m_runtime.GetSignals().Get<GameSignals::LevelCompleted>(), [this] { OnTrigger(); });
-        Listen(m_runtime.GetSignals().Get<GameSignals::LevelFailed>(), [this] { OnTrigger(); });
+        Listen<GameSignals::LevelCompleted>([this] { OnTrigger(); });
+        Listen<GameSignals::LevelFailed>([this] { OnTrigger(); });
         OnTrigger();
     }
     void CheckOffer() override
     {
-        const std::int64_t now = TimeUtils::SecondsSinceEpoch(m_runtime.GetClock());
+        const std::int64_t now = TimeUtils::SecondsSinceEpoch(m_clock);
         if (m_info.startTime <= 0 || now <= m_info.startTime || now >= m_info.endTime)
             return;
         m_info.duration = GetSecondsToEnd();
@@ -81,7 +89,9 @@ class TimedTargetedOffer : public TargetedOffer {
         TargetedOffer::OnPurchaseMade(offer);
         m_info.cooldown = GetSecondsToEnd();
     }
-    int GetSecondsToEnd() const { return static_cast<int>(m_info.endTime - TimeUtils::SecondsSinceEpoch(m_runtime.GetClock())); }
+    int GetSecondsToEnd() const { return static_cast<int>(m_info.endTime - TimeUtils::SecondsSinceEpoch(m_clock)); }
+
+    const CalendarEventManager* m_calendarEvents = nullptr;
 };
 
 using Make = std::shared_ptr<TargetedOffer> (*)(Runtime&, TargetedOfferInfo);

@@ -1,5 +1,6 @@
 #pragma once
 #include "meta/quests/QuestBase.h"
+#include "puzzle/tiles/StoredTileType.h"
 #include "services/config/OrvelConfig.h"
 
 namespace zarn {
@@ -18,8 +19,7 @@ struct DailyQuestConfig {
     int difficulty = 0;
     QuestObjectiveType objectiveType = QuestObjectiveType::Destroy;
     int targetAmount = 0;
-    // The stored codes of the types that count.
-    std::vector<int> validGameObjects = {};
+    std::vector<StoredTileType> validGameObjects = {};
     std::vector<QuestRewardItem> rewards = {};
     std::string iconId = {};
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "screens/prelevel/PrelevelPowerUpButton.h"
+#include "services/levels/GameManager.h"
 #include "ui/popups/Popup.h"
 #include <array>
 
@@ -25,29 +26,7 @@ class PopupPreLevelInfo : public Popup {
 public:
     using FreePowerUpSource = PrelevelPowerUpButton::FreePowerUpSource;
 
-    struct Properties {
-        // One of the two, when the screen has closed.
-        engine::Callback<> onPlayLevel{};
-        engine::Callback<> onCancel{};
-        // A level of the saga, known by its numbers, or one of an event, known by its name.
-        bool sagaLevelMode = false;
-        int chapterNumber = 0;
-        int levelNumber = 0;
-        std::string levelName{};
-        // What the goal looks like; the figure counts if there is one.
-        engine::ImageName goalImage{};
-        engine::TemplateName animatedCharacterIcon{};
-        // The key of its text.
-        std::string goalText{};
-        int goalsAchieved = 0;
-        int goalsTotal = 0;
-        int starsAchieved = 0;
-        bool showPlayIndicator = false;
-        // The player tries once more.
-        bool sameLevelAsLastTime = false;
-        // Earned with an advertisement.
-        PowerUp adPowerUp = PowerUp::None;
-    };
+    using Properties = PreLevelInfoScreen;
 
     using Popup::Open;
     void Open(Properties properties);

@@ -1,16 +1,21 @@
 #include "services/analytics/AnalyticsEvents.h"
+#include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
 #include "foundation/FPS.h"
 #include "foundation/definitions/CurrencyType.h"
 #include "foundation/definitions/PowerUp.h"
+#include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/gacha/GachaConfig.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/quests/QuestBase.h"
+#include "meta/shop/ShopConfig.h"
 #include "services/Orvel.h"
 #include "services/analytics/PlaytestStatistics.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerReplies.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
@@ -44,17 +49,19 @@ void AnalyticsEvents::Inject(Container& services)
     m_calendarEvents = &services.Get<CalendarEventManager>();
     m_inventory = &services.Get<ZarnInventory>();
     m_characterDatabase = &services.Get<CharacterDatabase>();
+    m_badgeManager = &services.Get<BadgeManager>();
     m_gameStateObject = &services.Get<GameStateObject>();
     m_gameProgress = &services.Get<GameProgress>();
+    m_gameManager = &services.Get<GameManager>();
     m_fps = &services.Get<FPS>();
 }
 
-bool AnalyticsEvents::CanSend() const { return m_orvel->IsLoggedIn() && m_orvel->IsOnline(); }
+bool AnalyticsEvents::CanSend() const { return m_orvel->IsLoggedIn() && m_orvel->IsOnline() && m_orvel->GetAnalytics(); }
 
 void AnalyticsEvents::Send(const std::string& eventName, const Parameters& parameters) const
 {
     if (CanSend())
-        LogDebug("Analytics: " + eventName + ", " + std::to_string(parameters.size()) + " parameters");
+        m_orvel->GetAnalytics()->Log(eventName, {parameters.begin(), parameters.end()});
 }
 
 void AnalyticsEvents::SendWithPlayerState(const std::string& eventName, Parameters parameters) const
@@ -63,6 +70,14 @@ void AnalyticsEvents::SendWithPlayerState(const std::string& eventName, Paramete
         return;
     AddPlayerState(parameters);
     Send(eventName, parameters);
+}
+
+void AnalyticsEvents::QuestComplete(const QuestBase& quest)
+{
+    const auto left = std::chrono::duration_cast<std::chrono::seconds>(quest.endTime - m_runtime.GetClock().GetUtc());
+    Send("quest_complete",
+        {{"quest_type", quest.questType == QuestType::DailyMaster ? "daily_master" : "daily"}, {"quest_id", quest.uniqueId},
+            {"quest_time_left", std::to_string(left.count())}});
 }
 
 void AnalyticsEvents::EventComplete(const std::string& eventName, const EventRankingInfo& leaderboard)
@@ -138,6 +153,12 @@ void AnalyticsEvents::GainBundleItem(
         ItemGain(amount, action, PowerUpMethods::GetAnalyticsActionSub1(PowerUpMethods::GetPowerUp(id)), id);
 }
 
+void AnalyticsEvents::ItemGainsFromShopProduct(const ShopProduct& shopProduct)
+{
+    for (const BundleItem& item : shopProduct.bundleItems)
+        GainBundleItem(item, "purchase", shopProduct.name, shopProduct.productId);
+}
+
 void AnalyticsEvents::ClaimedRewardFromEventEnd(const BundleItem& reward, const std::string& eventType)
 {
     const std::string action = eventType == "SpaceRace" ? "reward_eoc_event" : "reward_" + boost::algorithm::to_lower_copy(eventType) + "_event";
@@ -156,18 +177,18 @@ void AnalyticsEvents::CurrencyGainFromGacha(
     CurrencyGain(itemType, itemId, amount, balance, "reward_gacha", "reward_" + GetGachaType(category, isFree));
 }
 
-void AnalyticsEvents::CurrencyUse(ItemType itemType, const std::string& itemId, int amount, const std::string& action, const std::string& actionSub1,
-    const std::string& actionSub2)
+void AnalyticsEvents::CurrencyUse(
+    ItemType itemType, const std::string& itemId, int amount, const std::string& action, const std::string& actionSub1, const std::string& actionSub2)
 {
     CurrencyUse(GetCurrency(itemType, itemId), amount, action, actionSub1, actionSub2);
 }
 
-void AnalyticsEvents::CurrencyGain(const std::string& currency, int amount, int balance, const std::string& action, const std::string& actionSub1,
-    const std::string& actionSub2)
+void AnalyticsEvents::CurrencyGain(
+    const std::string& currency, int amount, int balance, const std::string& action, const std::string& actionSub1, const std::string& actionSub2)
 {
     SendWithPlayerState("currency_gain",
-        {{"currency", currency}, {"amount_cur", std::to_string(amount)}, {"action", action}, {"action_sub1", actionSub1},
-            {"action_sub2", actionSub2}, {"currency_balance", std::to_string(balance)}});
+        {{"currency", currency}, {"amount_cur", std::to_string(amount)}, {"action", action}, {"action_sub1", actionSub1}, {"action_sub2", actionSub2},
+            {"currency_balance", std::to_string(balance)}});
 }
 
 void AnalyticsEvents::CurrencyUse(

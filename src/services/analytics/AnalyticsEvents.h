@@ -11,10 +11,13 @@ class Runtime;
 
 namespace zarn {
 
+class BadgeManager;
+class BadgeState;
 class CalendarEventManager;
 class CharacterDatabase;
 class FPS;
 class GameGrid;
+class GameManager;
 class GameProgress;
 class IUserPrefs;
 class LevelLoader;
@@ -29,6 +32,7 @@ enum class LootTableCategory;
 struct BundleItem;
 struct EventRankingInfo;
 struct GameStateObject;
+struct ShopProduct;
 
 // Tells the makers of the game what players do in it: one call for each occasion. What happens without a connection is not told later.
 class AnalyticsEvents : public IAudioSessionReport {
@@ -51,6 +55,8 @@ public:
         const std::string& exitScreen);
     Parameters GetLevelEndParameters(const LevelWinCondition& winCondition, const LevelInfoConfig::LevelMetaData* levelMeta, const GameGrid& gameGrid,
         const std::string& exitScreen) const;
+    // What a level has brought, also to badges that rose with it.
+    void LevelEndProgress(const std::vector<std::shared_ptr<BadgeState>>& leveledUpBadges);
     void AppStartState();
     void QuestComplete(const QuestBase& quest);
     // The type is the event's template, such as "SpaceRace".
@@ -70,6 +76,7 @@ public:
     // Whatever it is: a currency, lives or a power-up. The fallbacks go with currencies.
     void GainBundleItem(const BundleItem& bundleItem, const std::string& action, const std::string& actionSub1Fallback = {},
         const std::string& actionSub2Fallback = {});
+    void ItemGainsFromShopProduct(const ShopProduct& shopProduct);
     void ClaimedRewardFromEventEnd(const BundleItem& reward, const std::string& eventType);
 
     // These throw for items that are no currency. The identifier is that of the character whose tokens they are.
@@ -82,8 +89,7 @@ public:
         const std::string& actionSub2 = {});
     void CurrencyUse(
         const std::string& currency, int amount, const std::string& action, const std::string& actionSub1 = {}, const std::string& actionSub2 = {});
-    void StarCurrencyGain(
-        int amount, int balance, const std::string& action, const std::string& actionSub1 = {}, const std::string& actionSub2 = {});
+    void StarCurrencyGain(int amount, int balance, const std::string& action, const std::string& actionSub1 = {}, const std::string& actionSub2 = {});
     void StarCurrencyUse(int amount, const std::string& action, const std::string& actionSub1 = {}, const std::string& actionSub2 = {});
 
     static std::string GetCurrency(ItemType itemType, const std::string& itemId);
@@ -112,8 +118,10 @@ private:
     CalendarEventManager* m_calendarEvents = nullptr;
     ZarnInventory* m_inventory = nullptr;
     CharacterDatabase* m_characterDatabase = nullptr;
+    BadgeManager* m_badgeManager = nullptr;
     GameStateObject* m_gameStateObject = nullptr;
     GameProgress* m_gameProgress = nullptr;
+    const GameManager* m_gameManager = nullptr;
     FPS* m_fps = nullptr;
 };
 

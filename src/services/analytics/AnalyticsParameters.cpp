@@ -3,18 +3,21 @@
 #include "foundation/StringUtils.h"
 #include "foundation/definitions/CharacterConfig.h"
 #include "foundation/definitions/PowerUp.h"
+#include "meta/badges/BadgeManager.h"
+#include "meta/badges/BadgeState.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/events/EndOfContentEventState.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/grid/GameGrid.h"
+#include "services/Orvel.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/analytics/PlaytestStatistics.h"
+#include "services/levels/GameManager.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
-#include "services/player/IUserPrefs.h"
 #include <boost/algorithm/string/join.hpp>
 #include <cmath>
 
@@ -23,8 +26,6 @@ using namespace engine;
 namespace zarn {
 
 namespace {
-
-const std::string KEY_ORVEL_SESSION_COUNT = "OrvelSessionCount";
 
 struct CardState {
     std::string card_name = {};
@@ -38,13 +39,27 @@ struct CardState {
 };
 BOOST_DESCRIBE_STRUCT(CardState, (), (card_name, token_balance, total_levels, card_level, next_upgrade_at, card_stat_1, card_stat_2, card_stat_3))
 
-// One number for each value of the table, in its order.
-template <class Rows> void AddNumbers(AnalyticsEvents::Parameters& parameters, const Rows& rows)
+struct CardProgress {
+    int card_level = 0;
+    int token_balance = 0;
+};
+BOOST_DESCRIBE_STRUCT(CardProgress, (), (card_level, token_balance))
+
+struct BadgeProgress {
+    AchievementType name = AchievementType::None;
+    int tier = 0;
+    // Towards the next tier, from 0 to 1.
+    float progress = 0;
+};
+BOOST_DESCRIBE_STRUCT(BadgeProgress, (), (name, tier, progress))
+
+using Numbers = std::initializer_list<std::pair<const char*, int>>;
+
+void AddNumbers(AnalyticsEvents::Parameters& parameters, Numbers numbers)
 {
-    for (const auto& [name, number] : rows)
+    for (const auto& [name, number] : numbers)
         parameters[name] = std::to_string(number);
 }
-using Numbers = std::initializer_list<std::pair<const char*, int>>;
 
 std::string GetId(const CharacterConfig* character) { return character ? character->GetCharacterID() : "empty"; }
 
@@ -65,18 +80,18 @@ AnalyticsEvents::Parameters AnalyticsEvents::GetLevelEndParameters(const LevelWi
     const GameStateObject::LevelResults results = state.results.value_or(GameStateObject::LevelResults{.levelEndTime = state.levelStartTime});
     Parameters parameters{{"level_end_key", m_playtestStatistics->GetCurrentLevelAttemptStats().hash}};
     AddTurns(parameters, winCondition);
-    AddNumbers(parameters, Numbers{{"stars", results.starRating}, {"score", results.score}, {"coins_awarded", results.coinsGained}});
+    AddNumbers(parameters, {{"stars", results.starRating}, {"score", results.score}, {"coins_awarded", results.coinsGained}});
     parameters["card_slot_1"] = GetId(state.leftCharacter);
     parameters["card_slot_2"] = GetId(state.rightCharacter);
     AddObjective(parameters, winCondition);
     const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(results.levelEndTime - state.levelStartTime).count();
-    AddNumbers(parameters,
-        Numbers{{"rows_from_top", winCondition.IsGameWon() ? 0 : gameGrid.GetOccupiedRows()}, {"time_spent", static_cast<int>(seconds)}});
+    AddNumbers(parameters, {{"rows_from_top", winCondition.IsGameWon() ? 0 : gameGrid.GetOccupiedRows()}, {"time_spent", static_cast<int>(seconds)}});
     AddUseOfHelp(parameters, winCondition);
     parameters["exit_screen"] = exitScreen;
     AddNumbers(parameters,
-        Numbers{{"avg_fps", m_fps->GetAverage()}, {"median_fps", m_fps->GetMedian()}, {"min_fps", m_fps->GetMin()}, {"max_fps", m_fps->GetMax()},
-            {"powerup_1_used", winCondition.GetPowerUpUseCount(PowerUp::Hammer)}, {"powerup_2_used", winCondition.GetPowerUpUseCount(PowerUp::Rainbow)},
+        {{"avg_fps", m_fps->GetAverage()}, {"median_fps", m_fps->GetMedian()}, {"min_fps", m_fps->GetMin()}, {"max_fps", m_fps->GetMax()},
+            {"powerup_1_used", winCondition.GetPowerUpUseCount(PowerUp::Hammer)},
+            {"powerup_2_used", winCondition.GetPowerUpUseCount(PowerUp::Rainbow)},
             {"pre_booster_1_used", winCondition.GetPowerUpUseCount(PowerUp::SuperSwap)},
             {"pre_booster_2_used", winCondition.GetPowerUpUseCount(PowerUp::ExtraMoves)},
             {"pre_booster_3_used", winCondition.GetPowerUpUseCount(PowerUp::SuperCharge)},
@@ -90,8 +105,8 @@ AnalyticsEvents::Parameters AnalyticsEvents::GetLevelEndParameters(const LevelWi
     return parameters;
 }
 
-void AnalyticsEvents::LevelEnd(const LevelWinCondition& winCondition, const LevelInfoConfig::LevelMetaData* levelMeta, const GameGrid& gameGrid,
-    const std::string& exitScreen)
+void AnalyticsEvents::LevelEnd(
+    const LevelWinCondition& winCondition, const LevelInfoConfig::LevelMetaData* levelMeta, const GameGrid& gameGrid, const std::string& exitScreen)
 {
     if (CanSend())
         Send("level_end", GetLevelEndParameters(winCondition, levelMeta, gameGrid, exitScreen));
@@ -101,7 +116,7 @@ void AnalyticsEvents::AddTurns(Parameters& parameters, const LevelWinCondition& 
 {
     const LevelStatistics& statistics = winCondition.GetStatistics();
     AddNumbers(parameters,
-        Numbers{{"moves_limit", winCondition.GetLevelTurnsLimit()}, {"moves_modified", winCondition.GetTurnsModified()},
+        {{"moves_limit", winCondition.GetLevelTurnsLimit()}, {"moves_modified", winCondition.GetTurnsModified()},
             {"moves_used", winCondition.GetTurnsUsed()}, {"moves_used_with_auto_aim", statistics.autoAimAssistedShotsFired},
             {"moves_left", winCondition.GetRemainingTurnCount()}, {"moves_bought", winCondition.GetTurnsBought()},
             {"movesplus3_used", statistics.moreTurnsFromAdUsageTimes}, {"movesplus5_used", statistics.moreTurnsWithGemsUsageTimes}});
@@ -119,15 +134,17 @@ void AnalyticsEvents::AddObjective(Parameters& parameters, const LevelWinConditi
     parameters[goal + "done"] = std::to_string(objective.GetCurrent());
     parameters["objective"] = StringUtils::ToLowerSnakeCase(type);
     // A level may have been won before it began.
-    const float share = objective.GetTarget() == 0 ? 1.f : static_cast<float>(objective.GetCurrent()) / static_cast<float>(objective.GetTarget());
-    parameters["objective_cleared"] = std::to_string(std::lrint(100 * share));
+    const float percent
+        = objective.GetTarget() == 0 ? 100 : 100 * static_cast<float>(objective.GetCurrent()) / static_cast<float>(objective.GetTarget());
+    // Halves go to the even number.
+    parameters["objective_cleared"] = std::to_string(std::lrint(percent));
 }
 
 void AnalyticsEvents::AddUseOfHelp(Parameters& parameters, const LevelWinCondition& winCondition) const
 {
     const LevelStatistics& statistics = winCondition.GetStatistics();
     AddNumbers(parameters,
-        Numbers{{"offer_bubbles", statistics.moreTurnsOfferCount}, {"card_1_pwr_up", statistics.tirloBoosterChargeCount},
+        {{"offer_bubbles", statistics.moreTurnsOfferCount}, {"card_1_pwr_up", statistics.tirloBoosterChargeCount},
             {"card_slot_1_pwr_up_used", statistics.tirloBoosterUseCount}, {"card_2_pwr_up", statistics.grobBoosterChargeCount},
             {"card_slot_2_pwr_up_used", statistics.grobBoosterUseCount}, {"instant_charge_tirlo_used", statistics.tirloInstantChargeCount},
             {"instant_charge_grob_used", statistics.grobInstantChargeCount}});
@@ -135,12 +152,12 @@ void AnalyticsEvents::AddUseOfHelp(Parameters& parameters, const LevelWinConditi
 
 void AnalyticsEvents::AddPlayerState(Parameters& parameters) const
 {
-    parameters["session_id"] = std::to_string(m_userPrefs->GetInt(KEY_ORVEL_SESSION_COUNT));
+    parameters["session_id"] = std::to_string(m_orvel->GetSessionCount());
     AddLevel(parameters);
     AddPossessions(parameters);
     parameters["game_mode"] = m_gameStateObject->isSagaLevel ? "saga" : "eoc_event";
     const bool hasStreak = m_calendarEvents->IsWinStreakEventActive();
-    AddNumbers(parameters, Numbers{{"streak_event", hasStreak}, {"streak_level", hasStreak ? m_gameProgress->GetCurrentWinStreakTier() : 0}});
+    AddNumbers(parameters, {{"streak_event", hasStreak}, {"streak_level", hasStreak ? m_gameManager->GetWinStreakBeforeLevelStart() : 0}});
 }
 
 void AnalyticsEvents::AddLevel(Parameters& parameters) const
@@ -157,13 +174,13 @@ void AnalyticsEvents::AddLevel(Parameters& parameters) const
     }
     const int highest = m_levelLoader->GetSagaLevelNumber(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
     const int nextInEvent = m_calendarEvents->IsEndOfContentEventActive() ? m_calendarEvents->GetCurrentEndOfContentEvent()->GetNextLevel() : -1;
-    AddNumbers(parameters, Numbers{{"level_max", highest}, {"eoc_level", m_levelLoader->GetEndOfContentLevel()}, {"event_level_max", nextInEvent}});
+    AddNumbers(parameters, {{"level_max", highest}, {"eoc_level", m_levelLoader->GetEndOfContentLevel()}, {"event_level_max", nextInEvent}});
 }
 
 void AnalyticsEvents::AddPossessions(Parameters& parameters) const
 {
     AddNumbers(parameters,
-        Numbers{{"bal_gem", m_inventory->GetHardCurrency()}, {"bal_coin", m_inventory->GetSoftCurrency()},
+        {{"bal_gem", m_inventory->GetHardCurrency()}, {"bal_coin", m_inventory->GetSoftCurrency()},
             {"bal_boost_1", m_inventory->GetBoostersAmount(PowerUpIds::Hammer)}, {"bal_boost_2", m_inventory->GetBoostersAmount(PowerUpIds::Rainbow)},
             {"bal_preboost_1", m_inventory->GetBoostersAmount(PowerUpIds::SuperSwap)},
             {"bal_preboost_2", m_inventory->GetBoostersAmount(PowerUpIds::ExtraMoves)},
@@ -187,7 +204,27 @@ void AnalyticsEvents::AppStartState()
             .card_stat_2 = character->GetStatForLevel(level, 2),
             .card_stat_3 = character->GetStatForLevel(level, 3)});
     }
-    SendWithPlayerState("app_start_state", {{"card_states", FormatJson(WriteValue(cards))}});
+    std::vector<BadgeProgress> badges;
+    for (const std::shared_ptr<BadgeState>& badge : m_badgeManager->GetBadgeStates()) {
+        const BadgeLevel* next = badge->GetNextBadgeLevelConfig();
+        badges.push_back({.name = badge->GetBadgeType(),
+            .tier = badge->GetLevel(),
+            .progress = next ? static_cast<float>(badge->GetCount()) / static_cast<float>(next->requirement) : 1});
+    }
+    SendWithPlayerState("app_start_state", {{"card_states", FormatJson(WriteValue(cards))}, {"badge_states", FormatJson(WriteValue(badges))}});
+}
+
+void AnalyticsEvents::LevelEndProgress(const std::vector<std::shared_ptr<BadgeState>>& leveledUpBadges)
+{
+    OrderedMap<std::string, CardProgress> cards;
+    for (const CharacterInventoryItem* character : m_inventory->GetAllCharacterItems())
+        cards[character->id] = {.card_level = character->level, .token_balance = m_inventory->GetCharacterTokensCount(character->id)};
+    OrderedMap<std::string, int> badges;
+    for (const std::shared_ptr<BadgeState>& badge : leveledUpBadges)
+        badges[std::string(GetEnumeratorName(badge->GetBadgeType()))] = badge->GetLevel();
+    SendWithPlayerState("level_end_progress",
+        {{"level_end_key", m_playtestStatistics->GetCurrentLevelAttemptStats().hash}, {"card_state_level_end", FormatJson(WriteValue(cards))},
+            {"badges_earned", FormatJson(WriteValue(badges))}});
 }
 
 }

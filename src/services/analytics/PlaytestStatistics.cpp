@@ -22,8 +22,8 @@ namespace zarn {
 namespace {
 
 // Of the table, from left to right.
-constexpr std::array HEADERS{"Level name", "Objective", "Turn count", "Tirlo", "Grob", "Attempts", "Passes", "Pass rate",
-    "Turns left for each pass", "Scores"};
+constexpr std::array HEADERS{
+    "Level name", "Objective", "Turn count", "Tirlo", "Grob", "Attempts", "Passes", "Pass rate", "Turns left for each pass", "Scores"};
 
 // Cells with several entries.
 std::vector<std::string> SplitList(const std::string& cell)
@@ -84,8 +84,8 @@ void PlaytestStatistics::Initialise()
     m_connections.push_back(signals.Get<GameSignals::NewLevelStarted>().Listen([this](const LevelMeta& level) { OnNewLevelStarted(level); }));
     m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([this](LevelWinCondition& result) { OnLevelCompleted(result); }));
     m_connections.push_back(signals.Get<GameSignals::LevelFailed>().Listen([this](LevelWinCondition& result) { OnLevelEnded(result); }));
-    m_connections.push_back(signals.Get<GameSignals::ExtraTurnsAdded>().Listen(
-        [this](int count, ExtraTurnSource source) { OnExtraTurnsAdded(count, source); }));
+    m_connections.push_back(
+        signals.Get<GameSignals::ExtraTurnsAdded>().Listen([this](int count, ExtraTurnSource source) { OnExtraTurnsAdded(count, source); }));
 }
 
 void PlaytestStatistics::SetEnabled(bool enabled)
@@ -181,8 +181,8 @@ CsvTable PlaytestStatistics::Serialize() const
     CsvTable table;
     table.GetRow(0).assign(HEADERS.begin(), HEADERS.end());
     for (const auto& [meta, stats] : m_statistics)
-        table.GetRow(table.GetRowsCount()) = {meta.levelName, meta.levelObjective, std::to_string(meta.turnCount), meta.tirloCharacter, meta.grobCharacter,
-            std::to_string(stats.attempts), std::to_string(stats.passes), FormatText("{0:N2}", stats.GetPassRate()),
+        table.GetRow(table.GetRowsCount()) = {meta.levelName, meta.levelObjective, std::to_string(meta.turnCount), meta.tirloCharacter,
+            meta.grobCharacter, std::to_string(stats.attempts), std::to_string(stats.passes), FormatText("{0:N2}", stats.GetPassRate()),
             JoinList(stats.winData, [](const LevelAttemptStats& attempt) { return attempt.ToString(); }),
             JoinList(stats.scores, [](int score) { return std::to_string(score); })};
     return table;

@@ -262,7 +262,8 @@ Routine LoginFlow::CoLoginFB(bool force)
         Routine again = m_facebookManager->ReLogin(token);
         co_await again;
     }
-    const ISocialNetwork::AccessToken current = m_facebookManager->IsLoggedIn() ? m_facebookManager->GetCurrentAccessToken() : ISocialNetwork::AccessToken();
+    const ISocialNetwork::AccessToken current
+        = m_facebookManager->IsLoggedIn() ? m_facebookManager->GetCurrentAccessToken() : ISocialNetwork::AccessToken();
     m_fbUserId = current.userId;
     m_fbAT = current.text;
     m_isFBUserLoggedIn = !m_fbUserId.empty();
@@ -366,8 +367,8 @@ void LoginFlow::RemoveFB()
 {
     Nimb::Player* player = m_session ? m_session->session->GetCurrentPlayer() : nullptr;
     if (player)
-        player->RemoveNetwork(m_orvel.GetNetworkProvider(), [] { },
-            [](Nimb::Player::ErrorCode error) { LogError("Failed to remove network " + GetName(error)); });
+        player->RemoveNetwork(
+            m_orvel.GetNetworkProvider(), [] {}, [](Nimb::Player::ErrorCode error) { LogError("Failed to remove network " + GetName(error)); });
 }
 
 void LoginFlow::OnFBRemoved()

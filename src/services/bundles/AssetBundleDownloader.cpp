@@ -106,7 +106,8 @@ void AssetBundleDownloader::DownloadMetadata(OnDownloaded onDownloaded, OnFailed
 {
     if (!IsOnline())
         return onFailed();
-    m_orvel->GetAssets()->LoadMetadata([this, onDownloaded, onFailed](const Nimb::Assets::Metadata& metadata) { TakeMetadata(metadata, onDownloaded, onFailed); },
+    m_orvel->GetAssets()->LoadMetadata(
+        [this, onDownloaded, onFailed](const Nimb::Assets::Metadata& metadata) { TakeMetadata(metadata, onDownloaded, onFailed); },
         [onFailed](const Nimb::Assets::Failure& failure) {
             LogDownloadError(failure.missing, failure.status, failure.message);
             onFailed();

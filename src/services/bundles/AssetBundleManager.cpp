@@ -22,7 +22,8 @@ constexpr const char* NOT_INITIALIZED = "AssetBundleManager must be initialized 
 
 bool AssetBundleManager::NameOrder::operator()(const std::string& a, const std::string& b) const
 {
-    return std::ranges::lexicographical_compare(a, b, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); });
+    return std::ranges::lexicographical_compare(
+        a, b, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); });
 }
 
 void AssetBundleManager::Inject(Container& services)

@@ -5,18 +5,23 @@
 #include "meta/offers/OfferConfig.h"
 #include "meta/quests/DailyQuestGenerationConfig.h"
 #include "meta/shop/ShopConfig.h"
+#include "services/config/ForcedVersions.h"
 #include "services/config/GameConfig.h"
 #include "services/config/TutorialConfig.h"
+#include <optional>
 #include <string>
 
 namespace engine {
 class Container;
 class Runtime;
+class UserFolder;
 }
 
 namespace zarn {
 
+class IServiceScreens;
 class IUserPrefs;
+class Orvel;
 
 // The configuration as one document: that of the backend, and that which comes with the game. A section that is missing or that makes no
 // sense is none.
@@ -38,12 +43,22 @@ struct RemoteAppConfigData {
     static RemoteAppConfigData Parse(std::string_view json);
 };
 
-// The newest configuration that there is. Everybody hears of it and takes their section.
+// The newest configuration that there is: that of the backend, that which was fetched earlier, or that which came with the game. It is
+// looked for after every login, and everybody hears of it and takes their section. It also knows whether this version of the game is too
+// old to be played.
 class RemoteAppConfig {
 public:
+    static constexpr const char* FORCED_VERSIONS_FILE_NAME = "forcedVersions.json";
+    static constexpr const char* KeyLastConfigSignature = "LastConfigSignature";
+
     RemoteAppConfig(engine::Runtime& runtime, RemoteAppConfigData shipped);
     void Inject(engine::Container& services);
     void Initialise();
+
+    // False while it looks for the newest one, and for as long as the player must install a newer version.
+    bool IsConfigsLoaded() const { return !m_fetchingConfigs && !m_fetchingForcedVersions && m_forcedVersion.empty(); }
+    // For the log.
+    std::string GetStatus() const;
 
     // Marks every operation, so that the server knows by which rules it was made. Empty as long as nothing was ever fetched.
     const std::string& GetConfigSignature() const { return m_configSignature; }
@@ -58,17 +73,32 @@ public:
     const DailyQuestGenerationConfig& GetDailyQuestConfigInstance() const { return m_dailyQuestConfig; }
     const BadgeConfig& GetBadgeConfigInstance() const { return m_badgeConfig; }
 
-    // Announces the configuration that comes with the game.
+    // Forgets everything; those who took their section keep it.
+    void Reset();
+    // What is known without the backend.
     void LoadLocalData();
     // Sections that the text does not have stay as they are.
     void SetFromJson(std::string_view json);
+    void SetForcedVersionsData(std::string_view json);
 
 private:
+    void OnOrvelLogin(Orvel& orvel);
+    void FetchConfigs(Orvel& orvel);
+    void OnFetched(int login, const std::string& userId, const std::string& json, const std::string& signature);
+    void FetchForcedVersions(Orvel& orvel);
+    std::string GetLocalConfigFile(const std::string& userId) const;
+    // None when there is no such file, or when it makes no sense.
+    std::optional<RemoteAppConfigData> ReadLocalConfig() const;
     void Adopt(const RemoteAppConfigData& data);
+    // Calls visit(section, its member of RemoteAppConfigData) for every section.
+    template <class Visit> void ForEachInstance(Visit visit);
 
     engine::Runtime& m_runtime;
     const RemoteAppConfigData m_shipped;
     IUserPrefs* m_userPrefs = nullptr;
+    IServiceScreens* m_screens = nullptr;
+    engine::UserFolder* m_folder = nullptr;
+    const BuildConfig* m_build = nullptr;
     std::string m_configSignature;
     OrvelGameConfig m_gameConfig{nullptr};
     // The first steps are told before any configuration has arrived.
@@ -81,6 +111,13 @@ private:
     OfferConfig m_targetedOfferConfig{nullptr};
     DailyQuestGenerationConfig m_dailyQuestConfig{nullptr};
     BadgeConfig m_badgeConfig{nullptr};
+    std::optional<ForcedVersions> m_forcedVersionsData;
+    // The one that the player must install; empty when this one is good enough.
+    std::string m_forcedVersion;
+    bool m_fetchingConfigs = true;
+    bool m_fetchingForcedVersions = true;
+    // Answers to what was asked at an earlier login come too late.
+    int m_logins = 0;
     engine::Connection m_userChanged;
     engine::Connection m_login;
 };

@@ -109,7 +109,10 @@ void GameServerConnection::SendOperationQueueToServer(Done onDone)
     SentLog sent = PrepareOperations();
     const auto request = std::make_shared<OperationRequest>(std::move(sent.operations), m_remoteAppConfig.GetConfigSignature());
     request->RegisterHandler([this, login = m_loginCounter, sentOpId = sent.lastOpId, onDone](const PlayerStateResponse& reply) {
-        if (login == m_loginCounter)
+        // What the server has confirmed once it does not take back, so this is an old answer.
+        if (reply.lastOperationId < m_syncedOpId)
+            LogError("The game server's answer is older than the last one");
+        else if (login == m_loginCounter)
             HandlePlayerState(reply, sentOpId);
         Call(onDone);
     });
@@ -333,8 +336,8 @@ void GameServerConnection::Leaderboard(const std::string& eventId, std::function
     if (!m_isLoggedIn || !IsOnline())
         return;
     const auto request = std::make_shared<LeaderboardRequest>(eventId);
-    request->RegisterHandler([onSuccess](const EventRankingInfo& reply) {
-        if (onSuccess)
+    request->RegisterHandler([this, login = m_loginCounter, onSuccess](const EventRankingInfo& reply) {
+        if (onSuccess && login == m_loginCounter)
             onSuccess(reply);
     });
     const auto send = [this, request] {
@@ -366,9 +369,10 @@ void GameServerConnection::RequestLiveCalendar(
     const Orvel& orvel = m_requestHandler.GetOrvel();
     const auto request = std::make_shared<CalendarRequest>();
     request->SetUrl("eventcalendar/1/apps/" + orvel.GetOrvelAppID() + "/players/" + orvel.GetAccountId() + "/events");
-    request->RegisterHandler([this, onActiveEvents, onUpcomingEvents](const CalendarResponse& reply) {
+    request->RegisterHandler([this, login = m_loginCounter, onActiveEvents, onUpcomingEvents](const CalendarResponse& reply) {
         m_isSyncingEvents = false;
-        TakeCalendar(reply, onActiveEvents, onUpcomingEvents);
+        if (login == m_loginCounter)
+            TakeCalendar(reply, onActiveEvents, onUpcomingEvents);
     });
     request->RegisterErrorHandler([this](GameRequestError) { m_isSyncingEvents = false; });
     m_requestHandler.SendAsync(request);

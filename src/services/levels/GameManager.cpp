@@ -1,16 +1,25 @@
 #include "services/levels/GameManager.h"
+#include "engine/core/Enumeration.h"
 #include "engine/core/Log.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
+#include "foundation/FPS.h"
 #include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/GameSignals.h"
+#include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
+#include "meta/features/FeatureUnlockConfig.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/mailbox/Mailbox.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "puzzle/config/GoalConfig.h"
 #include "services/IScenes.h"
 #include "services/IServiceScreens.h"
+#include "services/NetworkManager.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/config/GameConfig.h"
 #include "services/levels/IChapterDatabase.h"
 #include "services/player/GameProgress.h"
@@ -20,6 +29,13 @@ using namespace engine;
 
 namespace zarn {
 
+namespace {
+
+// What statistics call it.
+constexpr const char* LEVEL_COMPLETE_ACTION = "level_complete";
+
+}
+
 GameManager::GameManager(Runtime& runtime)
     : m_runtime(runtime)
 {
@@ -27,6 +43,12 @@ GameManager::GameManager(Runtime& runtime)
 
 void GameManager::Inject(Container& services)
 {
+    m_analytics = &services.Get<AnalyticsEvents>();
+    m_badgeManager = &services.Get<BadgeManager>();
+    m_calendarEvents = &services.Get<CalendarEventManager>();
+    m_chapterConfig = &services.Get<ChapterConfig>();
+    m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
+    m_fps = &services.Get<FPS>();
     m_gameState = &services.Get<GameStateObject>();
     m_chapterDatabase = &services.Get<IChapterDatabase>();
     m_characterDatabase = &services.Get<CharacterDatabase>();
@@ -34,8 +56,11 @@ void GameManager::Inject(Container& services)
     m_gameProgress = &services.Get<GameProgress>();
     m_goalConfig = &services.Get<GoalConfig>();
     m_inventory = &services.Get<ZarnInventory>();
+    m_mailbox = &services.Get<Mailbox>();
+    m_networkManager = &services.Get<NetworkManager>();
     m_scenes = &services.Get<IScenes>();
     m_screens = &services.Get<IServiceScreens>();
+    m_tutorialManager = &services.Get<TutorialManager>();
 }
 
 bool GameManager::PrepareSagaLevel(int chapterNumber, int levelNumber)
@@ -91,6 +116,18 @@ void GameManager::PrepareLevelByName(const std::string& levelName)
 {
     PrepareSagaLevel(1, 1);
     m_gameState->levelSequenceName = levelName;
+}
+
+bool GameManager::IsEocEventLevel() const
+{
+    return m_calendarEvents->IsEndOfContentEventActive() && m_gameState->eventId == m_calendarEvents->GetCurrentEndOfContentEvent()->GetEventId();
+}
+
+const ChapterConfig::Chapter* GameManager::GetCurrentChapterConfig() const
+{
+    if (IsEocEventLevel())
+        return m_chapterConfig->GetEventChapter("SpaceRace");
+    return m_gameState->themeIndex < 0 ? nullptr : &m_chapterConfig->GetChapterForIndex(m_gameState->themeIndex);
 }
 
 void GameManager::PrepareCharacters()
@@ -178,9 +215,11 @@ void GameManager::GoToLevel()
 void GameManager::HandleLevelStart()
 {
     m_gameState->levelStartTime = m_runtime.GetClock().GetUtc();
+    m_fps->Reset();
     m_isFirstTurn = true;
     m_livesBefore.reset();
     m_winStreakBefore = 0;
+    m_winStreakSaved = false;
 }
 
 void GameManager::HandleTurnEnded()
@@ -192,20 +231,29 @@ void GameManager::HandleTurnEnded()
 
 void GameManager::ConsumeLivesAndWinStreak()
 {
-    if (!m_gameState->isSagaLevel)
-        return;
-    m_livesBefore = m_inventory->ReduceLive();
-    LogInfo("Lives before level start: " + std::to_string(m_livesBefore->count));
-    LogInfo("Consumed lives: " + std::to_string(m_livesBefore->count - m_inventory->GetLivesItem().count));
+    if (m_gameState->isSagaLevel) {
+        m_livesBefore = m_inventory->ReduceLive();
+        LogInfo("Lives before level start: " + std::to_string(m_livesBefore->count));
+        LogInfo("Consumed lives: " + std::to_string(m_livesBefore->count - m_inventory->GetLivesItem().count));
+    }
+    if (m_calendarEvents->IsWinStreakEventActive()) {
+        WinStreakEventState& winStreak = *m_calendarEvents->GetCurrentWinStreakEvent();
+        m_winStreakBefore = winStreak.GetPersistentCurrentWinStreakTier();
+        m_winStreakSaved = true;
+        winStreak.ResetWinStreakTier();
+        LogInfo("Win Streak before level start: " + std::to_string(m_winStreakBefore));
+    }
 }
 
 void GameManager::RestoreLivesAndWinStreak()
 {
-    if (!m_livesBefore)
-        return;
-    m_inventory->RestoreLivesState(*m_livesBefore);
-    LogInfo("Restored lives: " + std::to_string(m_livesBefore->count));
-    m_livesBefore.reset();
+    if (m_livesBefore) {
+        m_inventory->RestoreLivesState(*m_livesBefore);
+        LogInfo("Restored lives: " + std::to_string(m_livesBefore->count));
+        m_livesBefore.reset();
+    }
+    if (m_winStreakSaved && m_calendarEvents->IsWinStreakEventActive())
+        m_calendarEvents->GetCurrentWinStreakEvent()->SetPersistentCurrentWinStreakTier(m_winStreakBefore);
 }
 
 GameStateObject::LevelResults& GameManager::BeginResults(int score)
@@ -225,30 +273,98 @@ void GameManager::HandleLevelCompleted(int score)
         RecordSagaLevel(results);
     else if (results.starRating > 0)
         m_inventory->Apply<SpaceRaceLevelOperation>(m_gameState->eventId, results.starRating, m_gameState->levelSequenceNumber);
-    if (results.xpGained > 0)
-        m_inventory->AddExperience(results.xpGained, ZarnInventory::OPERATION_SOURCE_LEVEL_COMPLETE);
-    m_inventory->OnLevelCompleteAddCoins(results.coinsGained);
-    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+    PayForLevel(results);
+    AnnounceNews(results);
 }
 
 void GameManager::RecordSagaLevel(GameStateObject::LevelResults& results)
 {
-    const int chapter = m_gameState->chapterNumber;
-    const int level = m_gameState->levelNumberInChapter;
-    results.levelPlayedBefore = m_gameProgress->LevelPlayedBefore(chapter, level);
+    const int sagaLevel = m_gameState->levelSequenceNumber;
+    results.levelPlayedBefore = m_gameProgress->LevelPlayedBefore(m_gameState->chapterNumber, m_gameState->levelNumberInChapter);
     if (!results.levelPlayedBefore) {
         const GameConfigData::ConfigData& rules = m_gameConfig->GetData().data;
-        results.coinsGained = m_gameState->levelSequenceNumber >= rules.pinataTokenLevelLimit ? rules.coinsPerLevelWin : 0;
-        results.xpGained = m_gameConfig->GetPlayerProfileConfig().GetData().xpPerSagaLevelWin;
+        results.coinsGained = sagaLevel >= rules.pinataTokenLevelLimit ? rules.coinsPerLevelWin : 0;
+        if (sagaLevel >= m_featureUnlocks->GetFirstLevelThatGivesXP())
+            results.xpGained = m_gameConfig->GetPlayerProfileConfig().GetData().xpPerSagaLevelWin;
         HandleNewLevelBeaten(results);
     }
-    // As it was: the operation changes it.
-    const LevelRecord record = m_gameProgress->GetLevelRecord(chapter, level);
-    if (record.score < results.score || record.stars < results.starRating)
-        m_inventory->Apply<SagaLevelCompleteOperation>(chapter, level, results.score, results.starRating);
+    RecordStars(results.score, results.starRating);
 }
 
-void GameManager::HandleNewLevelBeaten(GameStateObject::LevelResults& results) { results.didLevelUp = true; }
+void GameManager::HandleNewLevelBeaten(GameStateObject::LevelResults& results)
+{
+    results.didLevelUp = true;
+    results.featuresUnlockedAfterLevel = m_featureUnlocks->GetFeatureUnlocksForSagaLevel(m_gameState->levelSequenceNumber);
+    results.badgeTypesUnlockedAfterLevel = m_badgeManager->GetBadgeUnlocksForLevel(m_gameState->levelSequenceNumber);
+    results.tutorialsCompleted = m_tutorialManager->GetCurrentLevelTutorialIds();
+}
+
+// Only what is better than before counts.
+void GameManager::RecordStars(int score, int stars)
+{
+    const int chapter = m_gameState->chapterNumber;
+    const int level = m_gameState->levelNumberInChapter;
+    // As they were: the operation changes both.
+    const LevelRecord record = m_gameProgress->GetLevelRecord(chapter, level);
+    const StarPinataState& pinata = m_gameProgress->GetCurrentStarPinataState();
+    const int gainedBefore = pinata.GetGainedAmountSincePreviousRequirement(m_gameProgress->GetTotalStarsCollected());
+    if (record.score >= score && record.stars >= stars)
+        return;
+    m_inventory->Apply<SagaLevelCompleteOperation>(chapter, level, score, stars);
+    const int newStars = std::max(stars - record.stars, 0);
+    m_analytics->StarCurrencyGain(newStars, newStars + gainedBefore, LEVEL_COMPLETE_ACTION);
+    AddToStarTournament(newStars);
+    if (pinata.HasEnoughStarsForClaiming(m_gameProgress->GetTotalStarsCollected()))
+        SendStarPinataMessage();
+}
+
+void GameManager::AddToStarTournament(int newStars)
+{
+    GameServerConnection& server = m_networkManager->GetConnection();
+    // Others see the player by name in the ranking.
+    if (!m_calendarEvents->IsStarTournamentEventActive() || (server.IsLoggedIn() && !server.GetProfile().HasNickname()))
+        return;
+    StarTournamentEventState& tournament = *m_calendarEvents->GetCurrentStarTournamentEvent();
+    const int total = tournament.GetStarsCollected() + newStars;
+    if (total >= 1)
+        m_inventory->Apply<EventScoreOperation>(tournament.GetEventId(), total);
+    tournament.SetScore(total);
+    tournament.SaveProgress();
+}
+
+void GameManager::PayForLevel(const GameStateObject::LevelResults& results)
+{
+    if (results.xpGained > 0) {
+        m_inventory->AddExperience(results.xpGained, ZarnInventory::OPERATION_SOURCE_LEVEL_COMPLETE);
+        m_analytics->CurrencyGain(ItemType::Experience, {}, results.xpGained, m_inventory->GetCount(ItemType::Experience), LEVEL_COMPLETE_ACTION);
+    }
+    m_inventory->OnLevelCompleteAddCoins(results.coinsGained);
+    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+    if (results.coinsGained > 0)
+        m_analytics->CurrencyGain(ItemType::SoftCurrency, {}, results.coinsGained, m_inventory->GetSoftCurrency(), LEVEL_COMPLETE_ACTION);
+}
+
+// The map tells the player.
+void GameManager::AnnounceNews(const GameStateObject::LevelResults& results)
+{
+    const auto post = [this](const char* id, std::string content, int priority) {
+        m_mailbox->AddMessage<Mailbox::PersistentMessage>(id, std::move(content), priority, MessageImportance::Mandatory);
+    };
+    for (const std::string& tutorial : results.tutorialsCompleted)
+        post(Mailbox::ID_LEVEL_TUTORIAL_COMPLETE, tutorial, 5);
+    for (const UnlockableFeature feature : results.featuresUnlockedAfterLevel)
+        post(Mailbox::ID_FEATURE, std::string(GetEnumeratorName(feature)), 5);
+    for (const AchievementType badge : results.badgeTypesUnlockedAfterLevel)
+        post(Mailbox::ID_BADGE_UNLOCK, std::string(GetEnumeratorName(badge)), 4);
+}
+
+void GameManager::SendStarPinataMessage()
+{
+    constexpr const char* STAR_PINATA = "star_pinata";
+    if (!m_tutorialManager->GetStarPinataEarnedShown())
+        m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_TUTORIAL, STAR_PINATA, 3, MessageImportance::Mandatory);
+    m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_PINATA, STAR_PINATA, 4, MessageImportance::Mandatory);
+}
 
 void GameManager::HandleLevelFailed()
 {

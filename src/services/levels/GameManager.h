@@ -2,6 +2,7 @@
 #include "engine/core/Callback.h"
 #include "engine/core/Name.h"
 #include "meta/inventory/InventoryItems.h"
+#include "services/levels/ChapterConfig.h"
 #include "services/levels/GameStateObject.h"
 #include <optional>
 #include <string>
@@ -13,13 +14,21 @@ class Runtime;
 
 namespace zarn {
 
+class AnalyticsEvents;
+class BadgeManager;
+class CalendarEventManager;
 class CharacterConfig;
 class CharacterDatabase;
+class FPS;
+class FeatureUnlockConfig;
 class GameConfig;
 class GameProgress;
 class IChapterDatabase;
 class IScenes;
 class IServiceScreens;
+class Mailbox;
+class NetworkManager;
+class TutorialManager;
 class ZarnInventory;
 struct GoalConfig;
 
@@ -62,6 +71,10 @@ public:
     bool PrepareEventLevel(const std::string& eventId, const std::string& levelName, int eventLevelNumber);
     // For development: any level that there is.
     void PrepareLevelByName(const std::string& levelName);
+    // The prepared level belongs to the event for those who have finished the saga.
+    bool IsEocEventLevel() const;
+    // How the prepared level looks; none for one without scenery.
+    const ChapterConfig::Chapter* GetCurrentChapterConfig() const;
     // Those whom the player has chosen last, as strong as they are now.
     void PrepareCharacters();
 
@@ -95,6 +108,8 @@ public:
     // Numbers beyond the last level count on in the last chapter.
     LevelPlace GetLevelIndexAndChapterIndex(int sagaLevelNumber) const;
     void RecalculateLocalStars();
+    // The player has earned a star piñata, and learns on the map what that is.
+    void SendStarPinataMessage();
 
 private:
     void ConsumeLivesAndWinStreak();
@@ -102,10 +117,20 @@ private:
     GameStateObject::LevelResults& BeginResults(int score);
     void RecordSagaLevel(GameStateObject::LevelResults& results);
     void HandleNewLevelBeaten(GameStateObject::LevelResults& results);
+    void RecordStars(int score, int stars);
+    void AddToStarTournament(int newStars);
+    void PayForLevel(const GameStateObject::LevelResults& results);
+    void AnnounceNews(const GameStateObject::LevelResults& results);
     void ShowPreLevelInfo(PreLevelInfoScreen screen, LevelObjectiveType objective);
     void GoToLevel();
 
     engine::Runtime& m_runtime;
+    AnalyticsEvents* m_analytics = nullptr;
+    const BadgeManager* m_badgeManager = nullptr;
+    CalendarEventManager* m_calendarEvents = nullptr;
+    const ChapterConfig* m_chapterConfig = nullptr;
+    const FeatureUnlockConfig* m_featureUnlocks = nullptr;
+    FPS* m_fps = nullptr;
     GameStateObject* m_gameState = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
     CharacterDatabase* m_characterDatabase = nullptr;
@@ -113,13 +138,17 @@ private:
     GameProgress* m_gameProgress = nullptr;
     const GoalConfig* m_goalConfig = nullptr;
     ZarnInventory* m_inventory = nullptr;
+    Mailbox* m_mailbox = nullptr;
+    NetworkManager* m_networkManager = nullptr;
     IScenes* m_scenes = nullptr;
     IServiceScreens* m_screens = nullptr;
+    const TutorialManager* m_tutorialManager = nullptr;
 
     bool m_isFirstTurn = false;
     // As it was before the level took a life.
     std::optional<LivesInventoryItem> m_livesBefore;
     int m_winStreakBefore = 0;
+    bool m_winStreakSaved = false;
 };
 
 }

@@ -67,6 +67,9 @@ struct GameStateObject {
     std::string eventId = {};
     // Takes the place of the player's win streak; 0 for none.
     int cheatWinStreakLevel = 0;
+    // For tools that photograph levels: nothing covers a level when it begins, or when it ends.
+    bool screenShotSequenceActive = false;
+    bool skipLevelEndPopups = false;
 
     // The level that is being played.
     engine::Ref<LevelManager> levelManager = {};

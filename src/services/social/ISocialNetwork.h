@@ -30,7 +30,8 @@ public:
 
     virtual bool IsLoggedIn() const = 0;
     // May ask the player. The text says what came of it.
-    virtual void LogInWithReadPermissions(const std::vector<std::string>& permissions, std::function<void(const std::string& rawResult)> onResult) = 0;
+    virtual void LogInWithReadPermissions(const std::vector<std::string>& permissions, std::function<void(const std::string& rawResult)> onResult)
+        = 0;
     virtual void LogOut() = 0;
     // Both parts are empty while nobody is logged in.
     virtual AccessToken GetCurrentAccessToken() const = 0;

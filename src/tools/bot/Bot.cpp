@@ -10,6 +10,8 @@
 #include "level/carousel/CarouselLogic.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "services/Orvel.h"
+#include "services/backend/nimb/GameLogs.h"
 #include "services/levels/GameManager.h"
 #include <algorithm>
 
@@ -55,6 +57,7 @@ void Bot::Inject(Container& services)
 {
     m_gameManager = &services.Get<GameManager>();
     m_gameState = &services.Get<GameStateObject>();
+    m_orvel = &services.Get<Orvel>();
 }
 
 void Bot::BotActivation(const BotSetup& setup)
@@ -154,7 +157,7 @@ void Bot::ReportError(const std::string& error)
     m_currentLevelLog.errors.push_back(error);
 }
 
-void Bot::AddLevelData(const std::map<std::string, std::string>& data)
+void Bot::AddLevelData(const OrderedMap<std::string, std::string>& data)
 {
     for (const auto& [key, value] : data)
         Note(key, value);
@@ -189,6 +192,22 @@ void Bot::WriteFinalLogs() const
     for (const BotLevelLog& log : m_levelLogs)
         summary += log.ToString() + "\n---------------\n";
     LogInfo(summary);
+    if (m_setup.sendLogs)
+        PostSummary(summary);
+}
+
+void Bot::PostSummary(const std::string& summary) const
+{
+    constexpr const char* TITLE = "Bot Summary";
+    const auto onError = [](Nimb::GameLogs::ErrorCode code, const std::string& message) {
+        LogError("Error " + std::string(GetEnumeratorName(code)) + " with message " + message);
+    };
+    if (Nimb::GameLogs* logs = m_orvel->GetGameLogs())
+        logs->Post(
+            TITLE, {{.description = TITLE, .fileName = "bot_summary.txt", .contentType = "text/plain", .content = summary}},
+            [](std::int64_t uploadId) { LogInfo("Bot data sent: Log Id: " + std::to_string(uploadId)); }, onError);
+    else
+        onError(Nimb::GameLogs::ErrorCode::NetworkError, "nobody is logged in");
 }
 
 }

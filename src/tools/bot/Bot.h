@@ -5,7 +5,6 @@
 #include "engine/core/Signal.h"
 #include "foundation/signals/BotSetup.h"
 #include "puzzle/tiles/TileObjectType.h"
-#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -19,7 +18,7 @@ namespace zarn {
 
 class GameManager;
 class GridInput;
-class LevelManager;
+class Orvel;
 struct GameStateObject;
 
 // What the bot writes down about one level.
@@ -60,7 +59,7 @@ public:
     void SetShotCalculated(bool isCalculated) { m_isShotCalculated = isCalculated; }
 
     const BotLevelLog& GetCurrentLevelLog() const { return m_currentLevelLog; }
-    void AddLevelData(const std::map<std::string, std::string>& data);
+    void AddLevelData(const engine::OrderedMap<std::string, std::string>& data);
     // The number in the saga of the level that it plays next.
     int NextLevel();
 
@@ -73,10 +72,12 @@ private:
     void ValidateShootableBubbles();
     void ReportError(const std::string& error);
     void WriteFinalLogs() const;
+    void PostSummary(const std::string& summary) const;
 
     engine::Runtime& m_runtime;
     GameManager* m_gameManager = nullptr;
     const GameStateObject* m_gameState = nullptr;
+    const Orvel* m_orvel = nullptr;
     BotSetup m_setup;
     engine::Ref<GridInput> m_gridInput;
     int m_levelNumber = 0;

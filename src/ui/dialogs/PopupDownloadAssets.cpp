@@ -1,7 +1,15 @@
 #include "ui/dialogs/PopupDownloadAssets.h"
+#include "engine/core/TextFormatter.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "foundation/StringUtils.h"
 #include "services/ILocalization.h"
+#include "services/bundles/AssetBundleDownloader.h"
+#include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/popups/PopupManager.h"
 
 using namespace engine;
 
@@ -9,12 +17,82 @@ namespace zarn {
 
 static const ComponentType<PopupDownloadAssets> TYPE;
 
+void PopupDownloadAssets::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_downloader = &container.Get<AssetBundleDownloader>();
+}
+
 void PopupDownloadAssets::Open(Properties properties)
 {
-    PopupGenericChoice::Open({.title = m_localization->GetString("popup.download.assets.title"),
-        .message = m_localization->GetString("popup.download.assets.message"),
-        .buttonLabel = m_localization->GetString("popup.download.assets.button"),
-        .onAccepted = std::move(properties.onAccept)});
+    m_properties = std::move(properties);
+    Open();
+}
+
+void PopupDownloadAssets::UpdateView()
+{
+    m_downloadBar->SetActive(false);
+    m_message->SetText(
+        FormatText(m_localization->GetString("popup.download.assets.message"), StringUtils::BytesToMegaBytes(m_downloader->GetDownloadSize())));
+}
+
+std::function<void()> PopupDownloadAssets::Later(void (PopupDownloadAssets::*operation)())
+{
+    return [self = Ref<PopupDownloadAssets>(this), operation] {
+        if (self)
+            (self.Get()->*operation)();
+    };
+}
+
+void PopupDownloadAssets::OnDownloadPressed()
+{
+    m_properties.onAccept();
+    SetButtonsInteractable(false);
+    // What there is to download is not known yet.
+    if (!m_downloader->HasMetadata())
+        return m_downloader->DownloadMetadata(Later(&PopupDownloadAssets::OnDownloadPressed), Later(&PopupDownloadAssets::OnDownloadFailed));
+    m_totalBytesToDownload = m_downloader->GetDownloadSize();
+    m_downloadBar->SetActive(true);
+    m_downloadButton->GetObject().SetActive(false);
+    ShowProgress(0);
+    m_downloader->DownloadRequiredAssets(Later(&PopupDownloadAssets::OnDownloadSuccess), Later(&PopupDownloadAssets::OnDownloadFailed),
+        [self = Ref<PopupDownloadAssets>(this)](double total, double now) {
+            if (self)
+                self->OnDownloadProgress(total, now);
+        });
+}
+
+void PopupDownloadAssets::OnDownloadProgress(double totalToDownload, double nowDownloaded)
+{
+    ShowProgress(totalToDownload > 0 ? nowDownloaded / totalToDownload : 0);
+}
+
+void PopupDownloadAssets::ShowProgress(double share)
+{
+    m_progressFill->SetFill(static_cast<float>(share));
+    const auto done = static_cast<std::int64_t>(share * static_cast<double>(m_totalBytesToDownload));
+    m_progressValues->SetText(StringUtils::BytesToMegaBytes(done) + "MB / " + StringUtils::BytesToMegaBytes(m_totalBytesToDownload) + "MB");
+}
+
+void PopupDownloadAssets::OnDownloadSuccess()
+{
+    m_properties.onDownloaded();
+    Close();
+}
+
+void PopupDownloadAssets::OnDownloadFailed()
+{
+    m_downloadBar->SetActive(false);
+    m_downloadButton->GetObject().SetActive(true);
+    SetButtonsInteractable(true);
+    m_popupManager->GetPopup<PopupGenericMessage>().Open({.title = m_localization->GetString("popup.connectionerror.title"),
+        .message = m_localization->GetString("popup.connectionerror.message")});
+}
+
+void PopupDownloadAssets::SetButtonsInteractable(bool interactable)
+{
+    m_closingButton->SetInteractable(interactable);
+    m_downloadButton->SetInteractable(interactable);
 }
 
 }

@@ -1,22 +1,54 @@
 #pragma once
-#include "ui/dialogs/PopupGenericChoice.h"
+#include "ui/popups/Popup.h"
+#include <cstdint>
+
+namespace engine {
+class Button;
+class Image;
+class Text;
+}
 
 namespace zarn {
 
-// Asks whether the rest of the game may be downloaded now.
-class PopupDownloadAssets : public PopupGenericChoice {
+class AssetBundleDownloader;
+
+// Asks whether the rest of the game may be downloaded now, and shows how it arrives.
+class PopupDownloadAssets : public Popup {
 public:
     struct Properties {
         engine::Callback<> onAccept{};
         engine::Callback<> onDownloaded{};
     };
 
-    using PopupGenericChoice::Open;
+    using Popup::Open;
     void Open(Properties properties);
-    void DebugOpen() override { Open(Properties{}); }
+
+protected:
+    void Inject(engine::Container& container) override;
 
 private:
-    BOOST_DESCRIBE_CLASS(PopupDownloadAssets, (PopupGenericChoice), (), (), ())
+    void UpdateView() override;
+    void OnDownloadPressed();
+    void OnDownloadSuccess();
+    void OnDownloadFailed();
+    void OnDownloadProgress(double totalToDownload, double nowDownloaded);
+    void SetButtonsInteractable(bool interactable);
+    void ShowProgress(double share);
+    // Calls the operation unless the dialog has gone meanwhile.
+    std::function<void()> Later(void (PopupDownloadAssets::*operation)());
+
+    engine::Ref<engine::Text> m_message;
+    engine::Ref<engine::Button> m_downloadButton;
+    engine::Ref<engine::Button> m_closingButton;
+    engine::Ref<engine::SceneObject> m_downloadBar;
+    engine::Ref<engine::Image> m_progressFill;
+    engine::Ref<engine::Text> m_progressValues;
+    BOOST_DESCRIBE_CLASS(PopupDownloadAssets, (Popup), (), (),
+        (m_message, m_downloadButton, m_closingButton, m_downloadBar, m_progressFill, m_progressValues, OnDownloadPressed))
+
+    AssetBundleDownloader* m_downloader = nullptr;
+    Properties m_properties;
+    std::int64_t m_totalBytesToDownload = 0;
 };
 
 }

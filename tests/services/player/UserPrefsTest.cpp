@@ -2,8 +2,10 @@
 #include "engine/core/Log.h"
 #include "meta/inventory/ItemOperations.h"
 #include "tests/services/PlayerServices.h"
+#include <array>
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -22,7 +24,7 @@ void End(PlayerServices& player)
     player.userFolder.Finish();
 }
 
-// Earns a coin in every frame, and tells the pipe how many are surely saved.
+// Tells the pipe how many coins there are on the disk: first those that it found, then one more in every frame.
 [[noreturn]] void EarnUntilKilled(const std::string& folder, int pipe)
 {
     engine::UserFolder files(folder);
@@ -30,53 +32,79 @@ void End(PlayerServices& player)
     engine::Preferences device(runtime, files);
     BuildConfig build;
     UserPrefs prefs(runtime, files, device, build);
-    for (int coins = prefs.GetInt("coins") + 1;; ++coins) {
-        prefs.SetInt("coins", coins);
+    for (int coins = prefs.GetInt("coins");; prefs.SetInt("coins", ++coins)) {
         runtime.Step(.01);
         if (files.Finish() && write(pipe, &coins, sizeof coins) < 0)
             _exit(1);
     }
 }
 
-int ReadLast(int pipe)
-{
-    int last = 0;
-    for (int coins = 0; read(pipe, &coins, sizeof coins) == sizeof coins;)
-        last = coins;
-    return last;
-}
+// One player's game, which ends in the middle of its work and begins again.
+class KilledGame {
+public:
+    ~KilledGame() { Kill(); }
+
+    void Begin()
+    {
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        m_process = fork();
+        if (m_process == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
+            EarnUntilKilled(m_folder.path, ends[1]);
+        }
+        close(ends[1]);
+        m_pipe = ends[0];
+    }
+    // It has found all that was saved, and has begun to save more.
+    void KillAfter(int microseconds)
+    {
+        int found = 0;
+        ASSERT_EQ(read(m_pipe, &found, sizeof found), ssize_t(sizeof found));
+        ASSERT_GE(found, m_confirmed);
+        ASSERT_EQ(read(m_pipe, &m_confirmed, sizeof m_confirmed), ssize_t(sizeof m_confirmed));
+        usleep(static_cast<useconds_t>(microseconds));
+        Kill();
+        while (read(m_pipe, &m_confirmed, sizeof m_confirmed) == sizeof m_confirmed) { }
+        close(m_pipe);
+    }
+
+private:
+    void Kill()
+    {
+        if (m_process > 0) {
+            kill(m_process, SIGKILL);
+            waitpid(m_process, nullptr, 0);
+        }
+        m_process = 0;
+    }
+
+    const PlayerFolder m_folder;
+    pid_t m_process = 0;
+    int m_pipe = 0;
+    int m_confirmed = 0;
+};
 
 }
 
 TEST(UserPrefs, NoConfirmedCoinIsLostWhenTheGameIsKilledWhileItSaves)
 {
-    const engine::LogCapture log;
-    const PlayerFolder folder;
-    constexpr int KILLS = 25;
-    int confirmed = 0;
-    for (int kill = 0; kill < KILLS; ++kill) {
-        int ends[2];
-        ASSERT_EQ(pipe(ends), 0);
-        const pid_t child = fork();
-        if (child == 0)
-            EarnUntilKilled(folder.path, ends[1]);
-        close(ends[1]);
-        // It has begun to save, and each time it gets a little further.
-        int first = 0;
-        ASSERT_EQ(read(ends[0], &first, sizeof first), ssize_t(sizeof first));
-        usleep(static_cast<useconds_t>(kill * 37 % 5000));
-        ::kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
-        confirmed = std::max(first, ReadLast(ends[0]));
-        close(ends[0]);
-
-        engine::Runtime runtime;
-        engine::UserFolder files(folder.path);
-        engine::Preferences device(runtime, files);
-        const BuildConfig build;
-        ASSERT_GE(UserPrefs(runtime, files, device, build).GetInt("coins"), confirmed);
+    constexpr int MOST_KILLS = 1000;
+    // A busy machine does fewer of them.
+    const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(15);
+    std::array<KilledGame, 8> games;
+    for (KilledGame& game : games)
+        game.Begin();
+    int kills = 0;
+    for (; kills < MOST_KILLS && std::chrono::steady_clock::now() < latest && !HasFatalFailure(); ++kills) {
+        KilledGame& game = games[static_cast<std::size_t>(kills) % games.size()];
+        game.KillAfter(kills * 37 % 2000);
+        game.Begin();
     }
-    EXPECT_GE(confirmed, KILLS);
+    for (KilledGame& game : games)
+        game.KillAfter(0);
+    RecordProperty("kills", kills);
+    EXPECT_GE(kills, 25);
 }
 
 TEST(UserPrefs, TheFirstLoginGivesEverythingToTheAccount)

@@ -9,7 +9,8 @@ namespace Nimb {
 class AppConfiguration : public engine::Object {
 public:
     // The text is JSON.
-    virtual void Fetch(std::function<void(const std::string& json)> onSuccess, std::function<void(int status, const std::string& message)> onError) = 0;
+    virtual void Fetch(std::function<void(const std::string& json)> onSuccess, std::function<void(int status, const std::string& message)> onError)
+        = 0;
     // Names what was fetched last, so that the game server knows by which rules somebody played.
     virtual std::string GetSignature() const = 0;
 };

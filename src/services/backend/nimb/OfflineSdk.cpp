@@ -80,7 +80,8 @@ class OfflineGameLogs : public Offline<GameLogs> {
 public:
     using Offline::Offline;
 
-    void Post(const std::string&, std::vector<Item>, std::function<void(std::int64_t)>, std::function<void(ErrorCode, const std::string&)> onError) override
+    void Post(
+        const std::string&, std::vector<Item>, std::function<void(std::int64_t)>, std::function<void(ErrorCode, const std::string&)> onError) override
     {
         Refuse(std::move(onError), ErrorCode::NetworkError, MESSAGE);
     }
@@ -129,6 +130,9 @@ std::unique_ptr<Analytics> OfflineSdk::MakeAnalytics(Session&) { return std::mak
 std::unique_ptr<GameLogs> OfflineSdk::MakeGameLogs(Session&) { return std::make_unique<OfflineGameLogs>(m_answers); }
 std::unique_ptr<Ads> OfflineSdk::MakeAds(Session&) { return std::make_unique<OfflineAds>(); }
 std::unique_ptr<TosDialog> OfflineSdk::MakeTosDialog(Session&) { return std::make_unique<OfflineTosDialog>(m_answers); }
-std::unique_ptr<ErasureDialog> OfflineSdk::MakeErasureDialog(Session&, const std::string&) { return std::make_unique<OfflineErasureDialog>(m_answers); }
+std::unique_ptr<ErasureDialog> OfflineSdk::MakeErasureDialog(Session&, const std::string&)
+{
+    return std::make_unique<OfflineErasureDialog>(m_answers);
+}
 
 }

@@ -45,7 +45,7 @@ protected:
     PlayerFolder folder;
     UserFolder userFolder{folder.path};
     Runtime runtime;
-    FakeBackend backend;
+    FakeBackend backend{runtime};
     std::optional<Container> services;
     LevelSegmentDatabase* database = nullptr;
     GameRandom random{7};

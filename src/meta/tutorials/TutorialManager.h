@@ -2,7 +2,7 @@
 #include "engine/core/Object.h"
 #include "engine/core/Routine.h"
 #include "foundation/definitions/CharacterType.h"
-#include "foundation/definitions/PowerUp.h"
+#include "meta/tutorials/ITutorialManager.h"
 #include <string>
 #include <vector>
 
@@ -14,18 +14,12 @@ namespace zarn {
 
 class IUserPrefs;
 
-// What the player gets for the level in which a power-up was taught.
-struct TutorialGift {
-    PowerUp powerUp = PowerUp::None;
-    int amount = 0;
-};
-
 // The two lessons about a character: how its power charges, and what to do with it then.
 enum class CharacterTutorial { Charging = 1, Charged = 2 };
 
 // Remembers what the player was taught, and shows what is still to be taught. This one has no lessons: whoever asks hears that there is
 // nothing to show.
-class TutorialManager : public engine::Object {
+class TutorialManager : public engine::Object, public ITutorialManager {
 public:
     void Inject(engine::Container& services);
 
@@ -34,7 +28,7 @@ public:
     virtual int GetTutorialVersion() const { return 0; }
     // Of the level that was prepared.
     virtual std::vector<std::string> GetCurrentLevelTutorialIds() const { return {}; }
-    virtual TutorialGift GetTutorialGift(const std::string& /*tutorialId*/) const { return {}; }
+    TutorialGift GetTutorialGift(std::string_view) const override { return {}; }
 
     // On the screen before a level. The power-up that the lesson gives away, if there is one.
     virtual PowerUp ShowPreLevelPopupIfNeeded() { return PowerUp::None; }
@@ -47,8 +41,8 @@ public:
     // The last step of the first levels that statistics have heard of.
     int GetFunnelTutorialStep() const;
     void SetFunnelTutorialStep(int step);
-    bool IsStarPinataEarnedShown() const;
-    void SetStarPinataEarnedShown(bool isShown);
+    bool GetStarPinataEarnedShown() const override;
+    void SetStarPinataEarnedShown(bool isShown) override;
     bool IsFreeSelectionTutorialShown() const;
     void SetFreeSelectionTutorialShown(bool isShown);
     bool IsCharacterTutorialShown(CharacterType character, CharacterTutorial tutorial) const;

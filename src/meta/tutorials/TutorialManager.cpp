@@ -1,4 +1,4 @@
-#include "services/tutorials/TutorialManager.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "engine/scene/Container.h"
 #include "services/player/IUserPrefs.h"
 
@@ -20,7 +20,7 @@ void TutorialManager::Inject(engine::Container& services) { m_userPrefs = &servi
 int TutorialManager::GetFunnelTutorialStep() const { return m_userPrefs->GetInt(FUNNEL_STEP_KEY); }
 void TutorialManager::SetFunnelTutorialStep(int step) { m_userPrefs->SetInt(FUNNEL_STEP_KEY, step); }
 
-bool TutorialManager::IsStarPinataEarnedShown() const { return m_userPrefs->GetInt(STAR_PINATA_KEY) == 1; }
+bool TutorialManager::GetStarPinataEarnedShown() const { return m_userPrefs->GetInt(STAR_PINATA_KEY) == 1; }
 void TutorialManager::SetStarPinataEarnedShown(bool isShown) { m_userPrefs->SetInt(STAR_PINATA_KEY, isShown); }
 
 bool TutorialManager::IsFreeSelectionTutorialShown() const { return m_userPrefs->GetInt(FREE_SELECTION_KEY) == 1; }

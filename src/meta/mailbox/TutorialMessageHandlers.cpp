@@ -1,0 +1,31 @@
+#include "meta/mailbox/TutorialMessageHandlers.h"
+#include "engine/scene/Container.h"
+#include "meta/mailbox/MessageScreens.h"
+
+using namespace engine;
+
+namespace zarn {
+
+Routine LevelTutorialCompleteMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
+{
+    const TutorialGift gift = m_services.Get<ITutorialManager>().GetTutorialGift(message->content.value_or(std::string()));
+    if (gift.powerUp == PowerUp::None || gift.amount <= 0)
+        return {};
+    return WaitPopup(PowerUpGiftScreen{.gift = gift});
+}
+
+Routine TutorialMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
+{
+    if (message->content != "star_pinata") {
+        LogNotHandled(*message);
+        co_return;
+    }
+    auto& tutorials = m_services.Get<ITutorialManager>();
+    if (tutorials.GetStarPinataEarnedShown())
+        co_return;
+    Routine explanation = WaitPopup(StarPinataInfoScreen());
+    co_await explanation;
+    tutorials.SetStarPinataEarnedShown(true);
+}
+
+}

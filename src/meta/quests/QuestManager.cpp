@@ -1,0 +1,292 @@
+#include "meta/quests/QuestManager.h"
+#include "engine/core/RecordCode.h"
+#include "engine/core/Runtime.h"
+#include "engine/core/TextFormatter.h"
+#include "engine/scene/Container.h"
+#include "foundation/signals/GameSignals.h"
+#include "meta/features/FeatureUnlockConfig.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "meta/quests/DailyQuestGenerator.h"
+#include "meta/quests/QuestScreens.h"
+#include "services/BuildConfig.h"
+#include "services/ILocalization.h"
+#include "services/IServiceScreens.h"
+#include "services/config/RemoteAppConfig.h"
+#include "services/levels/GameStateObject.h"
+#include "services/player/GameProgress.h"
+#include "services/player/StoredRecord.h"
+#include <algorithm>
+
+using namespace engine;
+
+namespace zarn {
+
+namespace {
+
+const std::string KEY_QUEST_DATA = "QuestData";
+const std::string KEY_PENDING_QUEST_DATA = "PendingQuestData";
+const std::string KEY_QUEST_META_DATA = "QuestMetaData";
+
+struct QuestMetaData {
+    UtcTime nextDailyQuestCreateTime = {};
+};
+BOOST_DESCRIBE_STRUCT(QuestMetaData, (), (nextDailyQuestCreateTime))
+
+const PolymorphicCollection<QuestBase>& GetStoredQuests()
+{
+    static const auto QUESTS = PolymorphicCollection<QuestBase>().Add<DailyQuest>("DailyQuest").Add<DailyMasterQuest>("DailyMasterQuest");
+    return QUESTS;
+}
+
+std::vector<QuestManager::Quest> ReadQuests(const IUserPrefs& prefs, const std::string& key)
+{
+    std::vector<QuestManager::Quest> quests;
+    for (std::unique_ptr<QuestBase>& quest : ReadStoredList(prefs, key, GetStoredQuests()))
+        if (!quest->GetObjectives().empty())
+            quests.push_back(std::move(quest));
+    return quests;
+}
+
+bool IsRewardWaiting(const QuestManager::Quest& quest) { return quest->state == QuestState::Completed && quest->CalculateIsCompleted(); }
+
+}
+
+QuestManager::QuestManager(Runtime& runtime, const RemoteAppConfigData& shipped)
+    : m_runtime(runtime)
+    , m_dailyQuestGenerationConfig(shipped.dailyQuestConfig)
+{
+}
+
+void QuestManager::Inject(Container& services)
+{
+    m_userPrefs = &services.Get<IUserPrefs>();
+    m_gameProgress = &services.Get<GameProgress>();
+    m_gameStateObject = &services.Get<GameStateObject>();
+    m_localization = &services.Get<ILocalization>();
+    m_inventory = &services.Get<ZarnInventory>();
+    m_featureUnlockConfig = &services.Get<FeatureUnlockConfig>();
+    m_screens = &services.Get<IServiceScreens>();
+    m_buildConfig = &services.Get<BuildConfig>();
+}
+
+void QuestManager::Initialise()
+{
+    LogInfo("Init QuestManager");
+    SignalHub& signals = m_runtime.GetSignals();
+    m_connections.push_back(signals.Get<GameSignals::QuestCompleted>().Listen([this](QuestBase& quest) { OnQuestCompleted(quest); }));
+    m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([this] { OnLevelCompleted(); }));
+    m_connections.push_back(signals.Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); }));
+    m_connections.push_back(signals.Get<GameSignals::LevelFailed>().Listen([this] { SaveIfNeeded(); }));
+    m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([this] { SaveIfNeeded(); }));
+    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { Load(); }));
+    Load();
+}
+
+void QuestManager::LoadConfig(const RemoteAppConfig& remoteAppConfig)
+{
+    if (!remoteAppConfig.GetDailyQuestConfigInstance().HasConfigData())
+        return;
+    LogInfo("Updating QuestConfig");
+    m_dailyQuestGenerationConfig = remoteAppConfig.GetDailyQuestConfigInstance();
+    m_configLoaded = true;
+}
+
+void QuestManager::Tick()
+{
+    if (!m_configLoaded)
+        return;
+    m_delay += m_runtime.GetClock().GetDelta();
+    if (m_delay <= 1)
+        return;
+    m_delay = 0;
+    UpdateStates();
+    if (m_runtime.GetClock().GetUtc() > m_nextDailyQuestCreateTime && FeatureUnlocked())
+        GenerateNewQuests();
+}
+
+void QuestManager::UpdateStates()
+{
+    const UtcTime now = m_runtime.GetClock().GetUtc();
+    for (const Quest& quest : m_quests) {
+        if (quest->state == QuestState::Completed || quest->state == QuestState::Rewarded)
+            continue;
+        const bool hasStarted = now >= quest->startTime;
+        const bool hasEnded = now > quest->endTime;
+        SetQuestState(*quest, !hasStarted ? QuestState::NotStarted : hasEnded ? QuestState::Expired : QuestState::Active, false);
+    }
+}
+
+void QuestManager::SetQuestState(QuestBase& quest, QuestState newState, bool forceNotify)
+{
+    m_needSave = m_needSave || forceNotify || quest.state != newState;
+    quest.state = newState;
+}
+
+void QuestManager::GenerateNewQuests()
+{
+    for (const Quest& quest : m_quests) {
+        if (!IsRewardWaiting(quest))
+            continue;
+        SetQuestState(*quest, QuestState::Pending, false);
+        m_pendingQuests.push_back(quest);
+    }
+    Clear();
+
+    // Experience only counts once the player can look at it.
+    const std::optional<int> profileLevel = m_featureUnlockConfig->FindUnlockLevelForFeature(UnlockableFeature::ProfileView);
+    const bool giveXp = !profileLevel || *profileLevel < m_gameProgress->GetHighestSagaLevelNumberReached();
+    const std::shared_ptr<const QuestData> config = m_dailyQuestGenerationConfig.GetConfigData();
+    DailyQuestGenerator(m_runtime, *this, *config, *m_localization).GenerateQuests(giveXp);
+
+    const auto today = std::chrono::floor<std::chrono::days>(m_runtime.GetClock().GetUtc());
+    m_nextDailyQuestCreateTime = today + std::chrono::days(1) + std::chrono::seconds(config->questsRegenTime);
+    m_hasRefreshedQuests = true;
+    m_runtime.GetSignals().Get<GameSignals::DailyQuestsStarted>().Dispatch();
+}
+
+void QuestManager::AddQuest(Quest quest)
+{
+    m_quests.push_back(std::move(quest));
+    m_needSave = true;
+}
+
+void QuestManager::Clear()
+{
+    m_quests.clear();
+    m_needSave = true;
+}
+
+void QuestManager::OnLevelCompleted()
+{
+    const auto& results = m_gameStateObject->results;
+    if (results && results->didLevelUp && std::ranges::count(results->featuresUnlockedAfterLevel, UnlockableFeature::Quests))
+        GenerateNewQuests();
+}
+
+void QuestManager::HandleTileDestroyed(TileObjectType objType)
+{
+    // A copy: whoever hears of a completed quest may change the list.
+    for (const Quest& quest : std::vector(m_quests))
+        if (quest->HandleObjectDestroyed(objType, m_runtime.GetSignals()))
+            m_needSave = true;
+}
+
+void QuestManager::OnQuestCompleted(const QuestBase& quest)
+{
+    if (m_notificationsDisabled || quest.questType != QuestType::Daily)
+        return;
+    const std::vector<Quest> quests = m_quests;
+    for (const Quest& other : quests)
+        other->HandleQuestCompleted(quest, m_runtime.GetSignals());
+    if (const auto found = std::ranges::find(quests, &quest, &Quest::get); found != quests.end())
+        m_screens->Show(QuestCompleteScreen{.quest = *found});
+}
+
+void QuestManager::CompleteQuest(Quest quest, const std::function<void(const std::vector<QuestCompleteResponse>&)>& onSuccess,
+    const std::function<void(const std::string&)>& onFailure)
+{
+    if (!quest)
+        return;
+    if (quest->IsDisposed())
+        return onFailure("The quest is another player's");
+    const bool isLate = quest->state == QuestState::NotStarted || quest->state == QuestState::Pending;
+    if (!isLate && !IsRewardWaiting(quest))
+        return onFailure("Quest state was " + std::string(GetEnumeratorName(quest->state)));
+
+    std::erase(m_pendingQuests, quest);
+    if (!quest->CalculateIsCompleted()) {
+        onFailure("Quest not completed");
+        return Save();
+    }
+    if (quest->state == QuestState::NotStarted)
+        RefuseReward(*quest);
+    SetQuestState(*quest, QuestState::Rewarded, false);
+    const std::vector<QuestCompleteResponse> response = PayReward(*quest);
+    if (!isLate)
+        m_inventory->Apply<InventoryDepositOperation>("Quest", ItemType::Experience, quest->xpAmount);
+    Save();
+    onSuccess(response);
+}
+
+// Its start lies ahead because the device's clock was set back.
+void QuestManager::RefuseReward(QuestBase& quest) const
+{
+    quest.rewardItems = {{CurrencyType::SoftCurrency, 0}};
+    LogError(FormatText("Claiming a quest that is set to start on {0} although it's only {1}, so not not giving out any rewards.", quest.startTime,
+        m_runtime.GetClock().GetUtc()));
+}
+
+std::vector<QuestManager::QuestCompleteResponse> QuestManager::PayReward(const QuestBase& quest)
+{
+    std::vector<QuestCompleteResponse> response;
+    for (const QuestRewardItem& reward : quest.rewardItems) {
+        response.push_back({.currencyType = reward.rewardType, .currencyGained = reward.rewardCount});
+        if (reward.rewardCount <= 0)
+            continue;
+        const ItemType itemType = CurrencyTypeExtensions::ToItemType(reward.rewardType);
+        auto deposit = std::make_unique<InventoryDepositOperation>("Quest", itemType, reward.rewardCount);
+        deposit->desc = GetEnumeratorName(quest.questType);
+        m_inventory->ApplyOperation(std::move(deposit));
+    }
+    return response;
+}
+
+QuestManager::Quest QuestManager::GetQuestByType(QuestType questType) const
+{
+    const auto found = std::ranges::find(m_quests, questType, &QuestBase::questType);
+    return found == m_quests.end() ? nullptr : *found;
+}
+
+QuestManager::Quest QuestManager::GetActiveQuestByType(QuestType questType) const
+{
+    const auto found = std::ranges::find_if(
+        m_quests, [&](const Quest& quest) { return quest->questType == questType && quest->state == QuestState::Active; });
+    return found == m_quests.end() ? nullptr : *found;
+}
+
+bool QuestManager::FeatureUnlocked() const { return m_featureUnlockConfig->HasUnlockedFeature(UnlockableFeature::Quests); }
+bool QuestManager::HasUnrewardedQuests() const { return std::ranges::any_of(m_quests, IsRewardWaiting); }
+
+bool QuestManager::HasUnrewardedDailyQuests() const
+{
+    return std::ranges::any_of(m_quests, [](const Quest& quest) { return quest->questType == QuestType::Daily && IsRewardWaiting(quest); });
+}
+
+void QuestManager::Load()
+{
+    for (const auto* quests : {&m_quests, &m_pendingQuests})
+        for (const Quest& quest : *quests)
+            quest->Dispose();
+    m_quests = ReadQuests(*m_userPrefs, KEY_QUEST_DATA);
+    std::ranges::stable_sort(m_quests, {}, &QuestBase::startTime);
+    m_pendingQuests = ReadQuests(*m_userPrefs, KEY_PENDING_QUEST_DATA);
+    m_nextDailyQuestCreateTime = ReadStoredRecord<QuestMetaData>(*m_userPrefs, KEY_QUEST_META_DATA).nextDailyQuestCreateTime;
+    m_needSave = false;
+    m_hasRefreshedQuests = false;
+    LogInfo("QuestManager Loaded\n" + m_userPrefs->GetString(KEY_QUEST_DATA, "[]"));
+}
+
+void QuestManager::Save()
+{
+    m_needSave = false;
+    m_userPrefs->SetString(KEY_QUEST_DATA, GetStoredQuests().Serialize(m_quests));
+    m_userPrefs->SetString(KEY_QUEST_META_DATA, Record<QuestMetaData>::WriteText({m_nextDailyQuestCreateTime}));
+    m_userPrefs->SetString(KEY_PENDING_QUEST_DATA, GetStoredQuests().Serialize(m_pendingQuests));
+}
+
+void QuestManager::SaveIfNeeded()
+{
+    if (m_needSave)
+        Save();
+}
+
+void QuestManager::DebugComplete(QuestBase& quest)
+{
+    if (!m_buildConfig->cheatsEnabled)
+        return;
+    quest.DebugComplete(m_runtime.GetSignals());
+    m_needSave = true;
+}
+
+}

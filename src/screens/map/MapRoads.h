@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/core/Describe.h"
+#include "engine/core/Geometry.h"
+#include "engine/core/Json.h"
+#include <map>
+#include <string>
+#include <vector>
+
+namespace zarn {
+
+// Where the levels lie along the road of each map, the first level first. Places count in pixels from the map's upper left corner.
+struct MapRoads {
+    std::map<std::string, std::vector<engine::Vec2>> roads = {};
+};
+BOOST_DESCRIBE_STRUCT(MapRoads, (), (roads))
+// The file is nothing but the roads by the names of their maps.
+void FromJson(const engine::json::value& from, MapRoads& to, const engine::JsonPlace& place);
+engine::json::value ToJson(const MapRoads& from);
+
+}

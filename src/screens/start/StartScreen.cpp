@@ -1,0 +1,159 @@
+#include "screens/start/StartScreen.h"
+#include "audio/music/TavrelForZarn.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "engine/ui/Image.h"
+#include "foundation/StringUtils.h"
+#include "foundation/signals/GameSignals.h"
+#include "screens/Scenes.h"
+#include "services/BuildConfig.h"
+#include "services/Localization.h"
+#include "services/NetworkManager.h"
+#include "services/Orvel.h"
+#include "services/analytics/AnalyticsEvents.h"
+#include "services/bundles/AssetBundleManager.h"
+#include "services/config/RemoteAppConfig.h"
+#include "services/levels/GameManager.h"
+#include "services/levels/LevelLoader.h"
+#include "services/player/GameProgress.h"
+#include "ui/popups/PopupManager.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<StartScreen> TYPE;
+
+void StartScreen::Inject(Container& container)
+{
+    m_build = &container.Get<BuildConfig>();
+    m_orvel = &container.Get<Orvel>();
+    m_remoteAppConfig = &container.Get<RemoteAppConfig>();
+    m_networkManager = &container.Get<NetworkManager>();
+    m_levelLoader = &container.Get<LevelLoader>();
+    m_scenes = &container.Get<Scenes>();
+    m_gameProgress = &container.Get<GameProgress>();
+    m_gameManager = &container.Get<GameManager>();
+    m_assetBundleManager = &container.Get<AssetBundleManager>();
+    m_analyticsEvents = &container.Get<AnalyticsEvents>();
+    m_localization = &container.Get<Localization>();
+    m_popupManager = &container.Get<PopupManager>();
+}
+
+Routine StartScreen::CoStart()
+{
+    LogInfo("StartScreen loading");
+    Listen<GameSignals::OnOrvelLogin>([this] { SetCustomerIdAndVersion(); });
+    SetCustomerIdAndVersion();
+    m_popupManager->HideStatusBarAndMapMenuBar();
+    TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::StartScreenLoading);
+
+    Routine login = CoFillBarWhile(&StartScreen::IsWaitingForLogin, .3F);
+    co_await login;
+    LogInfo("Orvel login passed");
+    // A version that may not be played any more stays here.
+    Routine configs = CoFillBarWhile(&StartScreen::IsWaitingForConfigs, .5F);
+    co_await configs;
+    LogInfo("Remote configs passed");
+    Routine bundles = CoFetchAssetBundles();
+    co_await bundles;
+    LogInfo("AssetBundleManager initialized");
+    Routine levels = CoFillBarWhile(&StartScreen::IsWaitingForLevels, .75F);
+    co_await levels;
+    LogInfo("Level packs passed");
+    m_analyticsEvents->TutorialStepStart(1, "application_launch");
+    if (!m_build->autoRunOddrik) {
+        Routine gameServer = CoFillBarWhile(&StartScreen::IsWaitingForGameServer, .85F);
+        co_await gameServer;
+        LogInfo("GameServer login passed");
+        m_loadingBar->SetFill(1);
+    }
+    LeaveStartScreen();
+}
+
+void StartScreen::LeaveStartScreen()
+{
+    if (m_gameProgress->LevelPlayedBefore(1, 1))
+        return m_scenes->GoToMap();
+    m_gameManager->PrepareSagaLevel(1, 1);
+    m_gameManager->HandleLevelStart();
+    m_scenes->GoToLevel();
+}
+
+bool StartScreen::IsWaitingForLogin() const { return m_orvel->IsLoginInProgress(); }
+
+bool StartScreen::IsWaitingForConfigs() const { return !m_remoteAppConfig->IsConfigsLoaded(); }
+
+bool StartScreen::IsWaitingForLevels() const { return !m_levelLoader->IsLevelPackLoaded() || !m_localization->IsStringsLoaded(); }
+
+bool StartScreen::IsWaitingForGameServer() const
+{
+    const GameServerConnection& connection = m_networkManager->GetConnection();
+    return connection.IsLoginInProgress() || connection.IsSyncingChapters() || connection.IsSyncingEvents() || connection.IsSyncingAchievements();
+}
+
+Routine StartScreen::CoFillBarWhile(bool (StartScreen::*isWaiting)() const, float until)
+{
+    while ((this->*isWaiting)()) {
+        StartFillingBarUntil(until);
+        co_await NextFrame();
+    }
+}
+
+void StartScreen::StartFillingBarUntil(float until)
+{
+    constexpr float STEPS = 15;
+    if (const float fill = m_loadingBar->GetFill(); until > fill)
+        m_loadingBar->SetFill(fill + (until - fill) / STEPS);
+}
+
+Routine StartScreen::CoFetchAssetBundles()
+{
+    const Ref<StartScreen> screen = this;
+    return m_assetBundleManager->CoInitialize({
+        .onStartDownload = [screen](std::int64_t size) {
+            if (screen)
+                screen->OnStartDownload(size);
+        },
+        .onEndDownload = [screen] {
+            if (screen)
+                screen->OnEndDownload();
+        },
+        .onDownloadProgress = [screen](double total, double now) {
+            if (screen)
+                screen->OnDownloadProgress(total, now);
+        },
+    });
+}
+
+void StartScreen::OnStartDownload(std::int64_t downloadSize)
+{
+    m_downloadSize = downloadSize;
+    m_downloadIndicator->SetActive(true);
+    m_downloadProgress->GetObject().SetActive(true);
+    m_downloadProgress->SetText("0 Mb / " + StringUtils::BytesToMegaBytes(downloadSize));
+}
+
+void StartScreen::OnDownloadProgress(double totalToDownload, double nowDownloaded)
+{
+    const double share = totalToDownload > 0 ? nowDownloaded / totalToDownload : 0;
+    StartFillingBarUntil(.5F + .15F * static_cast<float>(share));
+    const auto done = static_cast<std::int64_t>(share * static_cast<double>(m_downloadSize));
+    m_downloadProgress->SetText(StringUtils::BytesToMegaBytes(done) + "MB / " + StringUtils::BytesToMegaBytes(m_downloadSize) + "MB");
+}
+
+void StartScreen::OnEndDownload()
+{
+    m_downloadIndicator->SetActive(false);
+    m_downloadProgress->GetObject().SetActive(false);
+}
+
+void StartScreen::SetCustomerIdAndVersion()
+{
+    const std::string customerId = m_orvel->GetFormattedCustomerId();
+    m_versionText->SetText("Version: " + m_build->buildVersion + (customerId.empty() ? "" : "\nCustomer ID: " + customerId));
+}
+
+}

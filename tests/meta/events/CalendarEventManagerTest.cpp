@@ -1,0 +1,228 @@
+#include "meta/events/CalendarEventManager.h"
+#include "meta/events/EventMessageHandlers.h"
+#include "meta/events/EventScreens.h"
+#include "meta/events/NicknameGenerator.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ProgressOperations.h"
+#include "tests/services/GameServer.h"
+#include "tests/services/PlayerServices.h"
+#include <gmock/gmock.h>
+
+using testing::AnyOf;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace zarn {
+
+namespace {
+
+constexpr std::int64_t NOW = 1'800'000'000;
+
+RawCalendarEvent MakeRawEvent(const std::string& id, const std::string& type, std::int64_t start, std::int64_t end, const std::string& config = "{}")
+{
+    return {.id = id, .templateTypeName = type, .startDateSec = NOW + start, .endDateSec = NOW + end, .config = {config}};
+}
+
+// A player who has finished the saga.
+class CalendarEventManagerTest : public testing::Test {
+protected:
+    CalendarEventManagerTest() { Start(); }
+
+    void Start()
+    {
+        player.reset();
+        player.emplace(folder.path, server.GetAddress());
+        player->levels->LoadLocalData();
+        player->progress->SetCurrentChapter(player->levels->GetChapterCount());
+        player->progress->SetLastLevel(player->levels->GetLevelCountInChapter(player->levels->GetChapterCount()));
+        events = player->events;
+    }
+    bool LogIn()
+    {
+        player->orvel.isOnline = true;
+        GameServerConnection& connection = player->network->GetConnection();
+        connection.Login();
+        return player->StepUntil([&] { return connection.IsLoggedIn() && !connection.IsLoginInProgress() && !connection.IsSyncingEvents(); });
+    }
+    void Pass(std::int64_t seconds) { player->clock->SetUtc(player->clock->GetUtc() + std::chrono::seconds(seconds)); }
+    // What the messages of an event say, and reads them.
+    std::vector<std::string> TakeMessages(const char* id)
+    {
+        std::vector<std::string> contents;
+        for (const auto& message : player->mailbox->GetMessages(id)) {
+            contents.push_back(message->content.value_or("none"));
+            player->mailbox->MarkMessageRead(*message);
+        }
+        return contents;
+    }
+
+    GameServer server;
+    PlayerFolder folder;
+    std::optional<PlayerServices> player;
+    CalendarEventManager* events = nullptr;
+};
+
+}
+
+TEST_F(CalendarEventManagerTest, TheRaceBeyondTheSagaGoesOnFromLevelToLevel)
+{
+    server.SetCalendar({MakeRawEvent("race", "SpaceRace", -100, 1000, R"({"levels": ["level_001", "HardLevels", "Nowhere", "level_002"]})")});
+    ASSERT_TRUE(LogIn());
+    ASSERT_TRUE(events->CanPlayEndOfContentEvent());
+    const auto race = events->GetCurrentEndOfContentEvent();
+    EXPECT_THAT(race->GetLevel(2), AnyOf("level_020", "level_040", "level_060", "level_080"));
+    EXPECT_EQ(race->GetLevel(3), "Nowhere");
+    EXPECT_EQ(race->GetLevel(5), "level_001");
+    EXPECT_THAT(TakeMessages(Mailbox::ID_END_OF_CONTENT), ElementsAre("start"));
+
+    // The answer does not know of the level that is won while it is on its way.
+    bool isDone = false;
+    player->network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    player->inventory->Apply<SpaceRaceLevelOperation>("race", 3, 1);
+    player->inventory->Apply<SpaceRaceLevelOperation>("another race", 3, 1);
+    ASSERT_TRUE(player->StepUntil([&] { return isDone; }));
+    EXPECT_FALSE(race->IsExpired());
+    EXPECT_EQ(race->GetNextLevel(), 2);
+    EXPECT_EQ(race->GetCollectedTrophiesCount(), 3);
+
+    server.SetEventProgress({{.id = "race", .score = 3, .rank = 7, .level = 1}});
+    player->inventory->Apply<SpaceRaceLevelOperation>("race", 2, 2);
+    isDone = false;
+    player->network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    player->inventory->Apply<SpaceRaceLevelOperation>("race", 1, 3);
+    ASSERT_TRUE(player->StepUntil([&] { return isDone; }));
+    EXPECT_EQ(race->GetRank(), 7);
+    EXPECT_EQ(race->GetNextLevel(), 4);
+
+    // The server has closed the race.
+    server.SetEventProgress({});
+    ASSERT_TRUE(player->Synchronise());
+    EXPECT_TRUE(race->IsExpired());
+    EXPECT_FALSE(events->CanPlayEndOfContentEvent());
+}
+
+TEST_F(CalendarEventManagerTest, AWinStreakGrowsUntilItsTimeIsOverAndTheNextOneBegins)
+{
+    server.SetCalendar({MakeRawEvent("first", "WinStreak", -100, 100), MakeRawEvent("second", "WinStreak", 50, 1000)});
+    ASSERT_TRUE(LogIn());
+    ASSERT_TRUE(events->IsWinStreakEventActive());
+    EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("open"));
+    for (int won = 0; won < 4; ++won)
+        events->GetCurrentWinStreakEvent()->GrowWinStreakTier();
+    EXPECT_EQ(player->progress->GetCurrentWinStreakTier(), 3);
+
+    Pass(200);
+    player->Step();
+    EXPECT_EQ(player->progress->GetCurrentWinStreakTier(), 0);
+    EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("end"));
+    ASSERT_TRUE(player->StepUntil([&] { return events->IsWinStreakEventActive(); }));
+    EXPECT_EQ(events->GetCurrentWinStreakEvent()->GetEventId(), "second");
+    EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("open"));
+}
+
+TEST_F(CalendarEventManagerTest, TheEndOfAnOldStreakLeavesTheNewOneAlone)
+{
+    server.SetCalendar({MakeRawEvent("old", "WinStreak", -100, 100)});
+    ASSERT_TRUE(LogIn());
+    player->progress->SaveNextWinStreakEvent({"new", NOW + 100, NOW + 1000});
+    player->orvel.isOnline = false;
+    Pass(200);
+    // A level was won in the frame in which the old one ended.
+    events->RefreshEventStatuses();
+    ASSERT_EQ(events->GetCurrentWinStreakEvent()->GetEventId(), "new");
+    events->GetCurrentWinStreakEvent()->GrowWinStreakTier();
+    for (int frame = 0; frame < 5; ++frame)
+        player->Step();
+    EXPECT_TRUE(events->IsWinStreakEventActive());
+    EXPECT_EQ(player->progress->GetCurrentWinStreakTier(), 1);
+    EXPECT_EQ(events->GetActiveEvents().size(), 1U);
+}
+
+TEST_F(CalendarEventManagerTest, AStarTournamentOutlivesARestartAndTheNextOneBeginsWithoutStars)
+{
+    server.SetCalendar({MakeRawEvent("cup", "StarTournament", -100, 1000, R"({"rewards": [[{"type": "HardCurrency", "amount": 30}]]})")});
+    server.SetEventProgress({{.id = "cup", .score = 12, .rank = 4}});
+    ASSERT_TRUE(LogIn());
+    EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetRewards().at(0).at(0).amount, 30);
+    EXPECT_THAT(TakeMessages(Mailbox::ID_STAR_TOURNAMENT), IsEmpty());
+
+    Start();
+    events->RefreshEventStatuses();
+    ASSERT_TRUE(events->IsStarTournamentEventActive());
+    EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetStarsCollected(), 12);
+    EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetRank(), 4);
+
+    server.SetCalendar({MakeRawEvent("next cup", "StarTournament", -10, 2000)});
+    server.SetEventProgress({});
+    ASSERT_TRUE(LogIn());
+    EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetEventId(), "next cup");
+    EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetStarsCollected(), 0);
+    EXPECT_THAT(TakeMessages(Mailbox::ID_STAR_TOURNAMENT), ElementsAre("start"));
+}
+
+TEST_F(CalendarEventManagerTest, AnotherPlayerFindsNoneOfTheseEvents)
+{
+    server.SetCalendar({MakeRawEvent("streak", "WinStreak", -100, 1000)});
+    player->LogIn("first account");
+    ASSERT_TRUE(LogIn());
+    const auto streak = events->GetCurrentWinStreakEvent();
+    ASSERT_NE(streak, nullptr);
+    player->LogIn("second account");
+    EXPECT_TRUE(streak->IsExpired());
+    EXPECT_FALSE(events->IsWinStreakEventActive());
+    EXPECT_THAT(events->GetActiveEvents(), IsEmpty());
+}
+
+TEST_F(CalendarEventManagerTest, TheTimeLeftIsShownInItsTwoLargestUnits)
+{
+    const std::pair<int, const char*> cases[] = {{104580, "1d 5h"}, {7620, "2h 7m"}, {245, "4m 05s"}, {9, "0m 09s"}, {-1, ""}};
+    for (const auto& [seconds, text] : cases) {
+        const StarTournamentEventState state(player->runtime, std::make_shared<StarTournamentEvent>("cup", 1, NOW + seconds), *player->progress);
+        EXPECT_EQ(state.GetFormattedRemainingTime(), text);
+    }
+}
+
+TEST_F(CalendarEventManagerTest, AnEntryThatMakesNoSenseLeavesTheOthersAlone)
+{
+    server.SetCalendar({MakeRawEvent("sale", "TimedOffer", -100, 1000), MakeRawEvent("race", "SpaceRace", -100, 1000, R"({"levels": 3})"),
+        MakeRawEvent("what", "Picnic", -100, 1000), MakeRawEvent("eternal", "WinStreak", -100, 1'000'000'000'000'000'000),
+        MakeRawEvent("streak", "WinStreak", -100, 1000)});
+    ASSERT_TRUE(LogIn());
+    ASSERT_EQ(events->GetActiveEvents().size(), 1U);
+    EXPECT_EQ(events->GetActiveEvents()[0]->GetEventId(), "streak");
+}
+
+TEST_F(CalendarEventManagerTest, OnlyWhoTakesPartInATournamentIsAskedForAName)
+{
+    server.SetCalendar({MakeRawEvent("cup", "StarTournament", -100, 1000)});
+    ASSERT_TRUE(LogIn());
+    StarTournamentMessageHandler handler(player->services);
+    const auto message = player->mailbox->GetMessage(Mailbox::ID_STAR_TOURNAMENT);
+    for (const bool accepts : {false, true, false}) {
+        player->runtime.GetRoutines().Begin(handler.HandleMessage(message));
+        const auto* welcome = player->screens.GetFirst<EventWelcomeScreen>();
+        ASSERT_NE(welcome, nullptr);
+        if (accepts)
+            welcome->onAccepted();
+        player->screens.CloseFirst();
+        player->Step();
+        ASSERT_EQ(player->screens.GetOpenCount(), accepts ? 1U : 0U);
+        if (accepts) {
+            EXPECT_NE(player->screens.GetFirst<ChooseNameScreen>(), nullptr);
+            player->screens.CloseFirst();
+            player->Step();
+        }
+    }
+}
+
+TEST_F(CalendarEventManagerTest, NicknamesHaveOneWordOfEachList)
+{
+    NicknameGenerator generator(player->runtime, RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance"));
+    generator.Initialise();
+    player->remoteConfig->SetFromJson(R"({"nicknames": {"nouns": ["Fox"], "adjectives": ["Brave", "Quick"]}})");
+    EXPECT_THAT(generator.GenerateName(), AnyOf("Brave Fox", "Quick Fox"));
+    player->remoteConfig->SetFromJson(R"({"nicknames": {"nouns": [], "adjectives": ["Lost"]}})");
+    EXPECT_THAT(generator.GenerateName(), AnyOf("Brave Fox", "Quick Fox"));
+}
+
+}

@@ -1,0 +1,169 @@
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/SceneTree.h"
+#include "meta/gacha/PinataMessageHandler.h"
+#include "meta/mailbox/MessageHandler.h"
+#include "meta/mailbox/MessageHandlerFactory.h"
+#include "meta/mailbox/MessageScreens.h"
+#include "meta/offers/OfferMessageHandler.h"
+#include "meta/offers/TargetedOffer.h"
+#include "tests/services/PlayerServices.h"
+#include <gtest/gtest.h>
+
+namespace zarn {
+
+namespace {
+
+class TestTutorials : public ITutorialManager {
+public:
+    TutorialGift GetTutorialGift(std::string_view tutorialId) const override
+    {
+        return tutorialId == "hammer" ? TutorialGift{PowerUp::Hammer, 2} : TutorialGift{PowerUp::Rainbow, 0};
+    }
+    bool GetStarPinataEarnedShown() const override { return m_isShown; }
+    void SetStarPinataEarnedShown(bool isShown) override { m_isShown = isShown; }
+
+private:
+    bool m_isShown = false;
+};
+
+class MessageHandlersTest : public testing::Test {
+protected:
+    MessageHandlersTest()
+        : m_player(m_folder.path)
+        , m_factory(m_player.services)
+    {
+        m_player.services.Offer<ITutorialManager>(m_tutorials);
+        m_player.levels->LoadLocalData();
+    }
+
+    void Handle(const char* id, const char* content)
+    {
+        m_handler = m_factory.Create(id);
+        const auto message = std::make_shared<Mailbox::PersistentMessage>(id, content, 1, MessageImportance::Mandatory);
+        m_handling = m_player.runtime.GetRoutines().Begin(m_handler->HandleMessage(message));
+    }
+    void CloseScreen()
+    {
+        m_player.screens.CloseFirst();
+        m_player.Step();
+    }
+
+    const engine::LogCapture m_log;
+    const PlayerFolder m_folder;
+    PlayerServices m_player;
+    TestTutorials m_tutorials;
+    MessageHandlerFactoryImplementation m_factory;
+    std::unique_ptr<MessageHandler> m_handler;
+    engine::RoutineHandle m_handling;
+};
+
+}
+
+TEST_F(MessageHandlersTest, EachMessageLeadsToItsScreenOrToNone)
+{
+    struct Case {
+        const char* id;
+        const char* content;
+        const std::type_info* screen;
+    };
+    for (const Case& c : {
+             Case{"feature", "Quests", &typeid(UnlockFeatureScreen)},
+             Case{"feature", "ChapterMenu", &typeid(ChapterNaviTutorialScreen)},
+             Case{"feature", "Win_Streak", nullptr},
+             Case{"feature", "no such feature", nullptr},
+             Case{"badge_unlock", "EnterPortal", &typeid(UnlockFeatureScreen)},
+             Case{"badge_unlock", "no such badge", nullptr},
+             Case{"level_tutorial_complete", "hammer", &typeid(PowerUpGiftScreen)},
+             Case{"level_tutorial_complete", "a tutorial without a gift", nullptr},
+             Case{"tutorial", "star_pinata", &typeid(StarPinataInfoScreen)},
+             Case{"tutorial", "star_pinata", nullptr},
+             Case{"tutorial", "character_upgrade", nullptr},
+             Case{"facebook_connection", "", &typeid(FacebookConnectScreen)},
+         }) {
+        Handle(c.id, c.content);
+        EXPECT_EQ(m_handling.IsRunning(), c.screen != nullptr) << c.id << " " << c.content;
+        ASSERT_EQ(m_player.screens.GetOpenCount(), c.screen ? 1u : 0u) << c.id << " " << c.content;
+        if (!c.screen)
+            continue;
+        EXPECT_EQ(m_player.screens.GetFirstType(), *c.screen) << c.id << " " << c.content;
+        CloseScreen();
+        EXPECT_FALSE(m_handling.IsRunning()) << c.id << " " << c.content;
+    }
+    EXPECT_THROW(m_factory.Create("dailyquests"), std::invalid_argument);
+}
+
+TEST_F(MessageHandlersTest, TheRoyalPinataOpensTheMenuAndDoesNotWaitForIt)
+{
+    Handle("feature", "Pinata_Premium");
+    CloseScreen();
+    EXPECT_NE(m_player.screens.GetFirst<PinataOffersScreen>(), nullptr);
+    m_player.Step();
+    EXPECT_FALSE(m_handling.IsRunning());
+}
+
+TEST_F(MessageHandlersTest, TheStarPinataIsPaidWhenItIsOpened)
+{
+    m_player.remoteConfig->SetFromJson(R"({"gachaConfig": {"starPinataInterval": 3, "starPinata": {"category": "Star"}}})");
+    m_player.gacha->EnsureStarPinataInitialState();
+    Handle("pinata", "star_pinata");
+    EXPECT_FALSE(m_handling.IsRunning()) << "too few stars";
+    m_player.progress->SaveScore(1, 1, 100, 3);
+    m_player.progress->RefreshTotalStars();
+    Handle("pinata", "star_pinata");
+    const auto* pinata = m_player.screens.GetFirst<PinataScreen>();
+    ASSERT_NE(pinata, nullptr);
+    EXPECT_EQ(pinata->pinata.category, LootTableCategory::Star);
+    EXPECT_EQ(m_player.progress->GetCurrentStarPinataState().starPinatasClaimed, 0);
+    pinata->onStarPinataOpened();
+    EXPECT_EQ(m_player.progress->GetCurrentStarPinataState(), (StarPinataState{3, 6, 1}));
+    CloseScreen();
+    EXPECT_FALSE(m_handling.IsRunning());
+    EXPECT_EQ(m_player.progress->GetCurrentStarPinataState().starPinatasClaimed, 1);
+}
+
+TEST_F(MessageHandlersTest, OnlyTheMostImportantOfferIsShown)
+{
+    m_player.remoteConfig->SetFromJson(R"({"targetedOfferConfig": {"targetedOffers": [
+        {"offerID": "small", "triggerType": "GameStart", "duration": 60, "priority": 1},
+        {"offerID": "big", "triggerType": "GameStart", "duration": 60, "priority": 2}]}})");
+    m_player.offers->InitializeOffers();
+    m_player.Step();
+    Handle("special_offer", "small");
+    EXPECT_FALSE(m_handling.IsRunning());
+    Handle("special_offer", "big");
+    const auto* offer = m_player.screens.GetFirst<SpecialOfferScreen>();
+    ASSERT_NE(offer, nullptr);
+    EXPECT_EQ(offer->offer->GetOfferID(), "big");
+}
+
+TEST_F(MessageHandlersTest, TheFirstBadgeIsExplainedAndFliesToTheProfile)
+{
+    engine::SceneTree tree(m_player.runtime);
+    // Exactly one badge opens up to here.
+    m_player.progress->SetCurrentChapter(1);
+    m_player.progress->SetLastLevel(13);
+    Handle("badge_unlock", "SimpleDispose1");
+    CloseScreen();
+    const auto* explanation = m_player.screens.GetFirst<BadgeUnlockTutorialScreen>();
+    ASSERT_NE(explanation, nullptr);
+    EXPECT_EQ(explanation->badgeViewData.badge->type, AchievementType::SimpleDispose1);
+
+    const engine::Ref<engine::SceneObject> item = &tree.GetRoot().AddChild("Badge");
+    explanation->onBadgeItemDetached(*item, {300, 400});
+    CloseScreen();
+    m_player.Step();
+    EXPECT_FALSE(m_handling.IsRunning()) << "the next message does not wait for the flight";
+    EXPECT_LT(item->GetPosition().x, 0) << "it swings back first";
+
+    int frames = 0;
+    float smallest = 1;
+    for (; item && frames < 200; ++frames) {
+        smallest = std::min(smallest, item->GetScale().x);
+        m_player.Step();
+    }
+    EXPECT_NEAR(frames, 60, 5);
+    EXPECT_LT(smallest, .1f);
+}
+
+}

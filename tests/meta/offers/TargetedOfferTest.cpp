@@ -1,0 +1,211 @@
+#include "meta/offers/TargetedOffer.h"
+#include "engine/core/Object.h"
+#include "puzzle/goals/LevelWinCondition.h"
+#include "services/gameserver/ServerReplies.h"
+#include "tests/services/PlayerServices.h"
+#include <gtest/gtest.h>
+
+using namespace engine;
+using namespace std::chrono;
+
+namespace zarn {
+
+namespace {
+
+class TargetedOfferTest : public testing::Test {
+protected:
+    TargetedOfferTest()
+    {
+        player.levels->LoadLocalData();
+        SetSagaLevel(15);
+    }
+
+    void SetSagaLevel(int level)
+    {
+        player.progress->SetCurrentChapter(1);
+        player.progress->SetLastLevel(level);
+    }
+    // An hour's offer, and then another hour of rest.
+    static std::string Describe(const std::string& id, const std::string& trigger, const std::string& more = {})
+    {
+        return R"({"offerID": ")" + id + R"(", "triggerType": ")" + trigger
+            + R"(", "iapID": "offer_party_040", "duration": 3600, "cooldown": 3600, "triggerValue": 1)" + more + "}";
+    }
+    // As a login does it.
+    void Build(const std::string& offers)
+    {
+        player.remoteConfig->SetFromJson(R"({"targetedOfferConfig": {"targetedOffers": [)" + offers + "]}}");
+        player.offers->InitializeOffers();
+    }
+    void Win(int level = 15, bool firstTime = false)
+    {
+        player.gameState->levelSequenceNumber = level;
+        player.gameState->results = GameStateObject::LevelResults{.didLevelUp = firstTime};
+        player.runtime.GetSignals().Get<GameSignals::LevelCompleted>().Dispatch(level15);
+        Wait(1s);
+    }
+    void Lose()
+    {
+        player.runtime.GetSignals().Get<GameSignals::LevelFailed>().Dispatch(level15);
+        Wait(1s);
+    }
+    void Wait(seconds time) { player.clock->SetUtc(player.clock->GetUtc() + time); }
+    bool IsActive(const std::string& id) const { return player.offers->GetOfferById(id)->GetClaimable(); }
+    int Count(const std::string& id) const { return player.offers->GetOfferById(id)->GetTriggerCount(); }
+
+    const LogCapture log;
+    const PlayerFolder folder;
+    PlayerServices player{folder.path};
+    LevelWinCondition level15{10};
+};
+
+}
+
+TEST_F(TargetedOfferTest, ComesAfterEnoughVictoriesGoesAndRests)
+{
+    Build(Describe("party", "WinAfterLevel", R"(, "triggerValue": 3, "minimumLevel": 10)"));
+    SetSagaLevel(9);
+    Win();
+    EXPECT_EQ(Count("party"), 0) << "level 10 must lie behind the player";
+    SetSagaLevel(10);
+    Win();
+    Win();
+    Lose();
+    EXPECT_FALSE(IsActive("party"));
+    EXPECT_EQ(player.mailbox->GetMessage(Mailbox::ID_SPECIAL_OFFER), nullptr);
+    Win();
+    EXPECT_TRUE(IsActive("party"));
+    EXPECT_EQ(player.mailbox->GetMessage(Mailbox::ID_SPECIAL_OFFER)->content, "party");
+
+    Wait(59min);
+    EXPECT_TRUE(IsActive("party"));
+    Wait(1min);
+    EXPECT_FALSE(IsActive("party"));
+    Win();
+    EXPECT_FALSE(player.offers->GetOfferById("party")->GetActive());
+    Win();
+    EXPECT_EQ(Count("party"), 0) << "it rests";
+    Wait(60min);
+    Win();
+    EXPECT_EQ(Count("party"), 1);
+}
+
+TEST_F(TargetedOfferTest, EachKindWaitsForSomethingElse)
+{
+    Build(Describe("start", "GameStart", R"(, "triggerValue": 2)") + "," + Describe("fail", "FailAfterLevel") + ","
+        + Describe("first", "CompleteLevelFirstTime", R"(, "triggerCondition": 25)") + "," + Describe("future", "BirthdayOfTheMoon"));
+    EXPECT_EQ(player.offers->GetAllOffers().size(), 3U);
+    EXPECT_TRUE(log.Has(LogLevel::Warning, "BirthdayOfTheMoon"));
+
+    Win(24, true);
+    Win(25, false);
+    EXPECT_FALSE(IsActive("first"));
+    Win(25, true);
+    EXPECT_TRUE(IsActive("first"));
+    EXPECT_FALSE(IsActive("fail"));
+    Lose();
+    EXPECT_TRUE(IsActive("fail"));
+    EXPECT_FALSE(IsActive("start"));
+    player.offers->InitializeOffers();
+    Wait(1s);
+    EXPECT_TRUE(IsActive("start"));
+}
+
+TEST_F(TargetedOfferTest, AnOfferOfAnEventEndsWithIt)
+{
+    const std::int64_t now = duration_cast<seconds>(player.clock->GetUtc().time_since_epoch()).count();
+    TargetedOfferInfo info{.offerID = "event", .triggerType = OfferTriggerType::Timed, .startTime = now + 60, .endTime = now + 1000};
+    player.offers->AddOffer(info);
+    EXPECT_FALSE(IsActive("event"));
+    Wait(100s);
+    Lose();
+    ASSERT_TRUE(IsActive("event"));
+    EXPECT_EQ(player.offers->GetOfferById("event")->GetTimeLeft(), 899s);
+
+    // The calendar comes again with every login.
+    const TargetedOfferManager::Offer running = player.offers->GetOfferById("event");
+    player.offers->AddOffer(info);
+    EXPECT_EQ(player.offers->GetOfferById("event"), running);
+}
+
+TEST_F(TargetedOfferTest, WhatHasBegunRunsToItsEndThroughANewConfigurationAndARestart)
+{
+    Build(Describe("old", "WinAfterLevel", R"(, "priority": 1)"));
+    Win();
+    Build(Describe("old", "WinAfterLevel", R"(, "priority": 7)") + "," + Describe("new", "FailAfterLevel", R"(, "priority": 5)"));
+    EXPECT_EQ(player.offers->GetOfferById("old")->GetInfo().priority, 1);
+    player.Step();
+    player.userFolder.Finish();
+
+    PlayerServices later(folder.path);
+    later.clock->SetUtc(player.clock->GetUtc() + 1min);
+    later.remoteConfig->SetFromJson(R"({"targetedOfferConfig": {"targetedOffers": []}})");
+    later.offers->InitializeOffers();
+    ASSERT_TRUE(later.offers->GetPrimaryOffer());
+    EXPECT_EQ(later.offers->GetPrimaryOffer()->GetOfferID(), "old");
+    later.clock->SetUtc(player.clock->GetUtc() + 2h);
+    EXPECT_EQ(later.offers->GetPrimaryOffer(), nullptr);
+    later.offers->InitializeOffers();
+    EXPECT_TRUE(later.offers->GetAllOffers().empty());
+}
+
+TEST_F(TargetedOfferTest, TheMostImportantOneComesFirst)
+{
+    Build(Describe("a", "WinAfterLevel", R"(, "priority": 1)") + "," + Describe("b", "FailAfterLevel", R"(, "priority": 5)") + ","
+        + Describe("c", "WinAfterLevel", R"(, "priority": 1)"));
+    Win();
+    EXPECT_EQ(player.offers->GetPrimaryOffer()->GetOfferID(), "a");
+    Lose();
+    EXPECT_EQ(player.offers->GetPrimaryOffer()->GetOfferID(), "b");
+}
+
+TEST_F(TargetedOfferTest, ANewLoginCountsNothingTwice)
+{
+    const std::string offer = Describe("party", "FailAfterLevel", R"(, "triggerValue": 5)");
+    Build(offer);
+    const TargetedOfferManager::Offer before = player.offers->GetOfferById("party");
+    Build(offer);
+    EXPECT_TRUE(before->IsDisposed());
+    Lose();
+    EXPECT_EQ(Count("party"), 1);
+
+    player.LogIn("another player");
+    EXPECT_TRUE(player.offers->GetAllOffers().empty());
+}
+
+TEST_F(TargetedOfferTest, ABoughtOfferIsOverAndStaysAway)
+{
+    class Buyer : public Object {
+    } buyer;
+    Build(Describe("party", "WinAfterLevel") + "," + Describe("unknown", "WinAfterLevel", R"(, "iapID": "moon")"));
+    Win();
+    std::string ends;
+    for (const TargetedOfferManager::Offer& offer : player.offers->GetActiveOffers())
+        offer->Purchase({buyer, [&](const ShopProduct& product) { ends += product.productId + " "; }}, {buyer, [&] { ends += "failed "; }});
+    player.offers->InitializeOffers();
+    player.Step();
+    player.Step();
+    EXPECT_EQ(ends, "failed offer_party_040 ");
+    EXPECT_FALSE(IsActive("party"));
+    EXPECT_TRUE(IsActive("unknown"));
+    EXPECT_TRUE(player.inventory->HasUnclaimedBundlesOfType(ItemBundleSource::IAP));
+
+    // The server's word counts, whatever the device remembers.
+    Wait(3h);
+    PlayerStateResponse state;
+    state.offers = {{.offerId = "party", .purchaseTime = duration_cast<milliseconds>((player.clock->GetUtc() - 10min).time_since_epoch()).count()}};
+    player.runtime.GetSignals().Get<GameSignals::NewPlayerStateReceived>().Dispatch(state);
+    Win();
+    EXPECT_FALSE(IsActive("party"));
+    Wait(51min);
+    Win();
+    EXPECT_TRUE(IsActive("party"));
+}
+
+TEST(TargetedOfferInfo, ShowsItsDiscountInWholePercent)
+{
+    EXPECT_EQ(TargetedOfferInfo{.discountPercentage = .25f}.GetDiscountPercentage(), "-25%");
+    EXPECT_EQ(TargetedOfferInfo().GetDiscountPercentage(), "");
+}
+
+}

@@ -1,0 +1,83 @@
+#include "services/LogCollector.h"
+#include "engine/core/Files.h"
+#include "tests/services/PlayerServices.h"
+#include <algorithm>
+#include <gtest/gtest.h>
+
+namespace zarn {
+
+namespace {
+
+using enum LogCollector::LogType;
+
+class LogCollectorTest : public testing::Test {
+protected:
+    LogCollectorTest()
+    {
+        m_clock.SetWallClock(std::make_shared<engine::SteppedWallClock>(engine::UtcTime(std::chrono::hours(24 * 365))));
+        m_collector.emplace(m_clock, m_folder.path);
+    }
+
+    void Say(LogCollector::LogType type, int times = 1)
+    {
+        for (int i = 0; i < times; ++i)
+            m_collector->OnLogMessage("line " + std::to_string(++m_lines), "stack", type);
+    }
+    std::string ReadLog() const
+    {
+        const std::vector<std::string> files = engine::ListFiles(m_folder.path);
+        return files.empty() ? "" : engine::ReadFile(m_folder.path + "/" + files.front()).value();
+    }
+
+    PlayerFolder m_folder;
+    engine::Clock m_clock;
+    std::optional<LogCollector> m_collector;
+    int m_lines = 0;
+};
+
+}
+
+TEST_F(LogCollectorTest, WritesErrorsAtOnceAndTheRestNowAndThen)
+{
+    Say(Log, 8);
+    EXPECT_EQ(ReadLog(), "");
+    Say(Warning);
+    EXPECT_EQ(std::ranges::count(ReadLog(), '\n'), 18);
+    EXPECT_FALSE(m_collector->HasUnreportedException());
+    Say(Log);
+    Say(Error);
+    EXPECT_TRUE(m_collector->HasUnreportedException());
+    EXPECT_TRUE(ReadLog().ends_with("1971.01.01 00:00:00.000 | Log | line 10\nstack\n1971.01.01 00:00:00.000 | Error | line 11\nstack\n"));
+    EXPECT_EQ(m_collector->GetErrorLog(0), "line 11\nstack\n\n");
+    EXPECT_EQ(m_collector->GetErrorLog(4), "line");
+}
+
+TEST_F(LogCollectorTest, RemembersAllThatIsImportantAndTheNewestOfTheRest)
+{
+    Say(Warning);
+    Say(Log, 20);
+    Say(Exception);
+    const std::vector<LogCollector::LogEntry> logs = m_collector->GetImportantLogs();
+    ASSERT_EQ(logs.size(), 18U);
+    EXPECT_EQ(logs.front().message, "line 22");
+    EXPECT_EQ(logs[16].message, "line 6");
+    EXPECT_EQ(logs.back().message, "line 1");
+}
+
+TEST_F(LogCollectorTest, KeepsTheNewestFiles)
+{
+    const auto write = [&](const std::string& name) { engine::WriteFileSafely(m_folder.path + "/" + name, "old"); };
+    for (int day = 1; day <= 6; ++day)
+        write("zarn-" + std::to_string(100 - day) + "_1970-01-0" + std::to_string(day) + "-00-00-00.log");
+    write("prefs.json");
+    Say(Error);
+    m_collector->DeleteOldLogFiles(LogCollector::MaxFilesCount);
+    const std::vector<std::string> files = engine::ListFiles(m_folder.path);
+    EXPECT_EQ(files.size(), 6U);
+    EXPECT_EQ(std::ranges::count(files, "zarn-97_1970-01-03-00-00-00.log"), 1);
+    EXPECT_EQ(std::ranges::count(files, "zarn-98_1970-01-02-00-00-00.log"), 0);
+    m_collector->DeleteOldLogFiles(0);
+    EXPECT_EQ(engine::ListFiles(m_folder.path).size(), 2U);
+}
+
+}

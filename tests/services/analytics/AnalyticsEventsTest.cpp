@@ -1,0 +1,96 @@
+#include "services/analytics/AnalyticsEvents.h"
+#include "foundation/FPS.h"
+#include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/grid/GameGrid.h"
+#include "services/analytics/PlaytestStatistics.h"
+#include "services/levels/GameManager.h"
+#include "tests/services/PlayerServices.h"
+#include <gtest/gtest.h>
+
+namespace zarn {
+
+namespace {
+
+class AnalyticsEventsTest : public testing::Test {
+protected:
+    AnalyticsEventsTest()
+    {
+        player.services.Add<FPS>(player.runtime.GetClock());
+        player.services.Add<PlaytestStatistics>(player.runtime);
+        // Nobody asks it for more than the streak before the level.
+        player.services.Offer(gameManager);
+        analytics = &player.services.Add<AnalyticsEvents>(player.runtime);
+        player.services.Connect();
+        player.services.Initialise();
+        player.levels->LoadLocalData();
+    }
+
+    PlayerFolder folder;
+    PlayerServices player{folder.path};
+    GameManager gameManager{player.runtime};
+    AnalyticsEvents* analytics = nullptr;
+};
+
+}
+
+TEST_F(AnalyticsEventsTest, ALevelsEndTellsHowFarItsGoalWas)
+{
+    struct Case {
+        LevelObjectiveType type;
+        int current;
+        int target;
+        const char* goal;
+        const char* cleared;
+    };
+    // Halves go to the even number.
+    for (const Case& c : {Case{LevelObjectiveType::RescueTirlets, 2, 3, "goal_rescue_done", "67"},
+             Case{LevelObjectiveType::CollectAllCollectibles, 1, 8, "goal_collect_done", "12"}}) {
+        player.gameState->levelObjectiveType = c.type;
+        LevelWinCondition result(20);
+        result.AddObjective(std::make_unique<LevelObjective>(c.target));
+        result.GetObjectives().front()->SetCurrent(c.current);
+        const AnalyticsEvents::Parameters told = analytics->GetLevelEndParameters(result, player.levels->GetLevel(1, 1), GameGrid(11, 5), "failed");
+        EXPECT_EQ(told.at(c.goal), std::to_string(c.current));
+        EXPECT_EQ(told.at("objective_cleared"), c.cleared);
+        EXPECT_EQ(told.at("moves_left"), "20");
+        EXPECT_EQ(told.at("selectable_tirlo_1"), "tirlo_kavu");
+        EXPECT_EQ(told.at("event_level_max"), "-1");
+    }
+}
+
+TEST_F(AnalyticsEventsTest, EveryStepOfATutorialIsToldOnce)
+{
+    analytics->TutorialStepStart(4, "open_level_1");
+    player.orvel.isOnline = true;
+    for (const int step : {4, 5, 5, 3, 6})
+        analytics->TutorialStepStart(step, "step");
+    std::vector<std::string> steps;
+    for (const TestAnalytics::Event& event : player.orvel.analytics.events)
+        steps.push_back(event.parameters.at("tutorial_step_number"));
+    EXPECT_EQ(steps, (std::vector<std::string>{"5", "6"}));
+    EXPECT_EQ(player.orvel.analytics.events[0].parameters.at("bal_life"), "5");
+}
+
+TEST_F(AnalyticsEventsTest, RewardsAreToldByWhatTheyAre)
+{
+    player.orvel.isOnline = true;
+    analytics->ClaimedRewardFromEventEnd({ItemType::HardCurrency, "", 30}, "SpaceRace");
+    analytics->ClaimedRewardFromEventEnd({ItemType::PowerUp, "hammer", 2}, "WinStreak");
+    // Nobody counts these.
+    analytics->ClaimedRewardFromEventEnd({ItemType::Character, "tirlo_dris", 1}, "WinStreak");
+    const std::vector<TestAnalytics::Event>& events = player.orvel.analytics.events;
+    ASSERT_EQ(events.size(), 2U);
+    EXPECT_EQ(events[0].name, "currency_gain");
+    EXPECT_EQ(events[0].parameters.at("action"), "reward_eoc_event");
+    EXPECT_EQ(events[1].name, "item_gain");
+    EXPECT_EQ(events[1].parameters.at("action"), "reward_winstreak_event");
+    EXPECT_EQ(events[1].parameters.at("action_sub2"), "hammer");
+}
+
+TEST_F(AnalyticsEventsTest, OnlyCurrenciesHaveAName)
+{
+    EXPECT_EQ(AnalyticsEvents::GetCurrency(ItemType::CharacterTokens, "tirlo_dris"), "tirlo_dris_token");
+    EXPECT_THROW(AnalyticsEvents::GetCurrency(ItemType::PowerUp, "hammer"), std::invalid_argument);
+}
+
+}

@@ -1,0 +1,181 @@
+#include "engine/core/Log.h"
+#include "meta/inventory/ItemOperations.h"
+#include "tests/services/GameServer.h"
+#include "tests/services/backend/CloudPlayer.h"
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using Status = zarn::UserLoginStatuses;
+
+namespace zarn {
+namespace {
+
+class LoginFlowTest : public testing::Test {
+protected:
+    const engine::LogCapture log;
+    const PlayerFolder folder;
+    CloudPlayer::Device device;
+};
+
+void EarnCoins(PlayerServices& player, int coins) { player.inventory->Apply<InventoryDepositOperation>("Level", ItemType::SoftCurrency, coins); }
+
+}
+
+TEST_F(LoginFlowTest, AWholeSessionLogsInAndSynchronises)
+{
+    GameServer server;
+    device.cloud.files = {{LevelLoader::MANIFEST, CONTENT_FOLDER + "/LevelData/levels_manifest.json"},
+        {LevelLoader::LEVEL_PACK, CONTENT_FOLDER + "/LevelData/levels.zip"}};
+    const auto hasSynchronised = [&](CloudPlayer& player, int coins) {
+        return player.StepUntil([&] { return player.network->IsLoggedInAndOnline() && server.GetCount(ItemType::SoftCurrency) == coins; });
+    };
+    {
+        CloudPlayer player(folder.path, device, server.GetAddress());
+        EarnCoins(player, 12);
+        ASSERT_TRUE(hasSynchronised(player, 12));
+        EXPECT_THAT(player.logins, ElementsAre(Status::NewUser));
+        EXPECT_EQ(player.prefs->GetCurrentUserId(), "player-1");
+        EXPECT_EQ(player.orvel.GetFormattedCustomerId(), "10 001");
+        EXPECT_GT(player.levels->GetChapterCount(), 0);
+    }
+    CloudPlayer later(folder.path, device, server.GetAddress());
+    EXPECT_EQ(later.inventory->GetSoftCurrency(), 12);
+    EarnCoins(later, 5);
+    ASSERT_TRUE(hasSynchronised(later, 17));
+    EXPECT_THAT(later.logins, ElementsAre(Status::SameUser));
+    EXPECT_EQ(later.orvel.GetSessionCount(), 2);
+    EXPECT_FALSE(log.Has(engine::LogLevel::Error, ""));
+}
+
+TEST_F(LoginFlowTest, WithoutANetworkOneFailureIsToldAndTheGameGoesOnUntilThereIsOne)
+{
+    device.cloud.isOnline = false;
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.WaitForLogin());
+    EXPECT_GT(player.levels->GetChapterCount(), 0) << "those that came with the game";
+    EarnCoins(player, 3);
+    for (int i = 0; i < 15 * 60; ++i)
+        player.Step();
+    EXPECT_THAT(player.logins, ElementsAre(Status::Unknown));
+
+    device.cloud.isOnline = true;
+    for (int i = 0; i < 15 * 60; ++i)
+        player.Step();
+    EXPECT_THAT(player.logins, ElementsAre(Status::Unknown, Status::NewUser));
+    EXPECT_EQ(player.inventory->GetSoftCurrency(), 3);
+    EXPECT_FALSE(player.orvel.IsLoginInProgress());
+}
+
+TEST_F(LoginFlowTest, ASocialAccountLeadsToItsPlayer)
+{
+    device.network.user = "kavu";
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.WaitForLogin());
+    EXPECT_FALSE(player.orvel.IsFBConnected()) << "nobody is asked who has not asked for it";
+    player.orvel.ConnectFB();
+    ASSERT_TRUE(player.WaitForLogin());
+    EXPECT_EQ(player.logins.back(), Status::UpgradedUser);
+    EXPECT_EQ(device.cloud.facebookUsers["player-1"], "kavu");
+    EXPECT_FALSE(log.Has(engine::LogLevel::Debug, "\"token\": \"kavu\"")) << "tokens are secret";
+
+    // The next one belongs to somebody who plays elsewhere.
+    device.cloud.facebookUsers["player-0"] = "tolk";
+    device.network.user = "tolk";
+    player.orvel.ConnectFB();
+    ASSERT_TRUE(player.WaitForLogin());
+    EXPECT_EQ(player.logins.back(), Status::SwitchedUser);
+    EXPECT_EQ(player.prefs->GetCurrentUserId(), "player-0");
+    ASSERT_TRUE(player.screens.GetFirst<UserChangedScreen>());
+    EXPECT_EQ(player.screens.GetFirst<UserChangedScreen>()->title, "Welcome back");
+
+    // And this one to nobody yet.
+    device.network.user = "dris";
+    player.orvel.ConnectFB();
+    ASSERT_TRUE(player.WaitForLogin());
+    EXPECT_EQ(player.logins.back(), Status::NewUser);
+    EXPECT_EQ(device.cloud.facebookUsers["player-2"], "dris");
+
+    bool isRemoved = false;
+    player.orvel.DisconnectFB([&](bool removed) { isRemoved = removed; });
+    ASSERT_TRUE(player.StepUntil([&] { return isRemoved; }));
+    EXPECT_FALSE(device.cloud.facebookUsers.contains("player-2"));
+    EXPECT_FALSE(player.orvel.HasSavedFBAccessToken());
+}
+
+TEST_F(LoginFlowTest, APlayerWhoWasDeletedLeavesNothingBehind)
+{
+    {
+        CloudPlayer player(folder.path, device);
+        ASSERT_TRUE(player.WaitForLogin());
+        EarnCoins(player, 12);
+        player.Step();
+    }
+    device.cloud.deletedPlayers.insert("player-1");
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.WaitForLogin());
+    EXPECT_THAT(player.logins, ElementsAre(Status::NewUser));
+    EXPECT_EQ(player.prefs->GetCurrentUserId(), "player-2");
+    EXPECT_EQ(player.inventory->GetSoftCurrency(), 0);
+    EXPECT_EQ(player.screens.GetOpenCount(), 0U) << "there is nobody to tell";
+}
+
+TEST_F(LoginFlowTest, WaitsForTheTermsOfServiceAndGivesWayToANewLogin)
+{
+    using enum Nimb::TosDialog::TosState;
+    device.cloud.tosState = TosStateNotAccepted;
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.StepUntil([&] { return bool(device.cloud.answerTos); }));
+    std::exchange(device.cloud.answerTos, {})(TosStateNotAccepted);
+    ASSERT_TRUE(device.cloud.answerTos) << "it is shown again";
+    const auto answerOldDialog = device.cloud.answerTos;
+
+    player.orvel.ReLogin();
+    answerOldDialog(TosStateAccepted);
+    for (int i = 0; i < 30; ++i)
+        player.Step();
+    EXPECT_THAT(player.logins, testing::IsEmpty());
+    EXPECT_TRUE(player.orvel.IsLoginInProgress());
+
+    device.cloud.answerTos(TosStateAccepted);
+    ASSERT_TRUE(player.WaitForLogin());
+    EXPECT_THAT(player.logins, ElementsAre(Status::SameUser));
+    EXPECT_TRUE(device.cloud.setAdState) << "advertisements come after that";
+}
+
+TEST_F(LoginFlowTest, ReturningAfterMoreThanTwoMinutesLogsInAgain)
+{
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.WaitForLogin());
+    const auto leaveFor = [&](std::chrono::seconds time) {
+        player.runtime.Pause();
+        player.clock->SetUtc(player.clock->GetUtc() + time);
+        player.runtime.Resume();
+        return player.orvel.IsLoginInProgress();
+    };
+    EXPECT_FALSE(leaveFor(std::chrono::minutes(2)));
+    EXPECT_TRUE(leaveFor(std::chrono::seconds(121)));
+    ASSERT_TRUE(player.WaitForLogin());
+    EXPECT_THAT(player.logins, ElementsAre(Status::NewUser, Status::SameUser));
+}
+
+TEST_F(LoginFlowTest, ListsOfFilesArriveOneAfterTheOtherAlsoAcrossALogin)
+{
+    device.cloud.files = {{"a", "/a"}, {"b", "/b"}};
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.WaitForLogin());
+    std::vector<std::string> answers;
+    const auto load = [&](const std::string& name) {
+        player.orvel.LoadAssets(
+            {name}, [&](const Nimb::Assets::Files& files) { answers.push_back(files.begin()->second); },
+            [&answers, name](const Nimb::Assets::Failure&) { answers.push_back("no " + name); });
+    };
+    load("a");
+    load("c");
+    load("b");
+    // The session that was asked for the first one ends.
+    player.orvel.ReLogin();
+    ASSERT_TRUE(player.StepUntil([&] { return answers.size() == 3; }));
+    EXPECT_THAT(answers, ElementsAre("no a", "no c", "/b"));
+}
+
+}

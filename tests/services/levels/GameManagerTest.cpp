@@ -1,0 +1,207 @@
+#include "services/levels/GameManager.h"
+#include "engine/core/Log.h"
+#include "foundation/FPS.h"
+#include "meta/inventory/ProgressOperations.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "puzzle/config/GoalConfig.h"
+#include "services/IScenes.h"
+#include "services/analytics/AnalyticsEvents.h"
+#include "services/analytics/PlaytestStatistics.h"
+#include "tests/services/PlayerServices.h"
+#include <gmock/gmock.h>
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace zarn {
+namespace {
+
+class WrittenScenes : public IScenes {
+public:
+    std::string log;
+    void GoToMap() override { log += "map "; }
+    void GoToLevel() override { log += "level "; }
+};
+
+class GameManagerTest : public testing::Test {
+protected:
+    GameManagerTest()
+    {
+        Container& services = player.services;
+        services.Add<FPS>(player.runtime.GetClock());
+        services.Add<PlaytestStatistics>(player.runtime);
+        services.Add<AnalyticsEvents>(player.runtime);
+        services.Add<TutorialManager>();
+        services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(CONTENT_FOLDER + "/balance/goalConfig.json"));
+        services.Offer<IScenes>(scenes);
+        gameManager = &services.Add<GameManager>(player.runtime);
+        services.Connect();
+        services.Initialise();
+        player.levels->LoadLocalData();
+        player.Step();
+    }
+
+    // Into the level, up to the end of its first turn.
+    void Play(int sagaLevel)
+    {
+        gameManager->PrepareSagaLevel(sagaLevel);
+        gameManager->HandleLevelStart();
+        player.gameState->stars = Stars{100, 200, 300};
+        gameManager->HandleTurnEnded();
+        gameManager->HandleTurnEnded();
+    }
+    const GameStateObject::LevelResults& Win(int sagaLevel, int score)
+    {
+        Play(sagaLevel);
+        gameManager->HandleLevelCompleted(score);
+        return *player.gameState->results;
+    }
+    template <class Operation> int Count() const
+    {
+        return static_cast<int>(std::ranges::count_if(
+            player.inventory->GetOperations(), [](const auto& operation) { return dynamic_cast<const Operation*>(operation.get()) != nullptr; }));
+    }
+    std::vector<std::string> GetMail() const
+    {
+        std::vector<std::string> texts;
+        for (const auto& message : player.mailbox->GetMessages(MessageImportance::Mandatory))
+            texts.push_back(message->id + " " + message->content.value_or("-"));
+        return texts;
+    }
+    // As if the player had won everything before this level.
+    void JumpTo(int sagaLevel)
+    {
+        int chapter = 0;
+        int level = 0;
+        player.levels->GetLevelNumber(sagaLevel - 1, chapter, level);
+        player.progress->SetCurrentChapter(chapter);
+        player.progress->SetLastLevel(level);
+    }
+
+    PlayerFolder folder;
+    PlayerServices player{folder.path};
+    TestScreens& screens = player.screens;
+    WrittenScenes scenes;
+    GameManager* gameManager = nullptr;
+    // Around the time of the test's clock.
+    const std::int64_t yesterday = 1'800'000'000 - 86'400;
+    const std::int64_t tomorrow = 1'800'000'000 + 86'400;
+};
+
+TEST_F(GameManagerTest, TakesALifeWithTheFirstTurnAndGivesItBackForAVictory)
+{
+    const int lives = player.inventory->GetLivesCount();
+    gameManager->PrepareSagaLevel(1);
+    gameManager->HandleLevelStart();
+    EXPECT_EQ(player.inventory->GetLivesCount(), lives) << "the player can still leave";
+    Play(1);
+    EXPECT_EQ(player.inventory->GetLivesCount(), lives - 1);
+    gameManager->HandleLevelFailed();
+    EXPECT_EQ(player.inventory->GetLivesCount(), lives - 1);
+    Win(1, 150);
+    EXPECT_EQ(player.inventory->GetLivesCount(), lives - 1);
+
+    gameManager->PrepareEventLevel("race", "level_030", 2);
+    gameManager->HandleLevelStart();
+    gameManager->HandleTurnEnded();
+    EXPECT_EQ(player.inventory->GetLivesCount(), lives - 1) << "levels of events cost none";
+}
+
+TEST_F(GameManagerTest, PaysOnlyForTheFirstVictory)
+{
+    struct Case {
+        int sagaLevel;
+        int coins;
+        int xp;
+        std::vector<std::string> mail;
+    };
+    const Case cases[] = {
+        {9, 0, 0, {"feature Pinata"}},
+        {12, 30, 0, {"feature ProfileView"}},
+        {14, 30, 20, {"feature Powerup_Rainbowbubble"}},
+    };
+    for (const Case& c : cases) {
+        JumpTo(c.sagaLevel);
+        const int coins = player.inventory->GetSoftCurrency();
+        const GameStateObject::LevelResults first = Win(c.sagaLevel, 250);
+        EXPECT_TRUE(first.didLevelUp);
+        EXPECT_EQ(std::tuple(first.starRating, first.coinsGained, first.xpGained), std::tuple(2, c.coins, c.xp)) << c.sagaLevel;
+        EXPECT_EQ(player.inventory->GetSoftCurrency(), coins + c.coins);
+        EXPECT_THAT(GetMail(), testing::IsSupersetOf(c.mail));
+
+        const int operations = Count<SagaLevelCompleteOperation>();
+        const GameStateObject::LevelResults worse = Win(c.sagaLevel, 240);
+        EXPECT_EQ(std::tuple(worse.levelPlayedBefore, worse.didLevelUp, worse.coinsGained, worse.xpGained), std::tuple(true, false, 0, 0));
+        EXPECT_EQ(Count<SagaLevelCompleteOperation>(), operations) << "it was better before";
+        EXPECT_EQ(player.inventory->GetSoftCurrency(), coins + c.coins);
+        Win(c.sagaLevel, 300);
+        EXPECT_EQ(player.progress->GetLevelRecord(player.gameState->chapterNumber, player.gameState->levelNumberInChapter).stars, 3);
+    }
+}
+
+TEST_F(GameManagerTest, PutsTheWinStreakAtStakeAndCountsNewStarsInATournament)
+{
+    JumpTo(40);
+    player.progress->SaveNextWinStreakEvent({"streak", yesterday, tomorrow});
+    player.progress->SaveStarTournamentProgress({"cup", yesterday, tomorrow}, 40, 3);
+    player.events->RefreshEventStatuses();
+    ASSERT_TRUE(player.events->IsWinStreakEventActive() && player.events->IsStarTournamentEventActive());
+    WinStreakEventState& streak = *player.events->GetCurrentWinStreakEvent();
+    const StarTournamentEventState& cup = *player.events->GetCurrentStarTournamentEvent();
+
+    streak.SetPersistentCurrentWinStreakTier(2);
+    Play(40);
+    EXPECT_EQ(streak.GetPersistentCurrentWinStreakTier(), 0);
+    EXPECT_EQ(gameManager->GetWinStreakBeforeLevelStart(), 2);
+    gameManager->HandleLevelCompleted(200);
+    EXPECT_EQ(streak.GetPersistentCurrentWinStreakTier(), 2);
+    EXPECT_EQ(cup.GetStarsCollected(), 42);
+    Win(40, 310);
+    EXPECT_EQ(cup.GetStarsCollected(), 43) << "only the third star is new";
+    Win(40, 320);
+    EXPECT_EQ(cup.GetStarsCollected(), 43);
+}
+
+TEST_F(GameManagerTest, ShowsTheGoalBeforeALevelAndTheMapIfThePlayerStaysAway)
+{
+    gameManager->OpenSagaPreLevelInfoPopup(1, 4, {}, PowerUp::ExtraMoves);
+    const auto* screen = screens.GetFirst<PreLevelInfoScreen>();
+    ASSERT_TRUE(screen);
+    EXPECT_EQ(std::tuple(screen->chapterNumber, screen->levelNumber, screen->adPowerUp), std::tuple(1, 4, PowerUp::ExtraMoves));
+    EXPECT_TRUE(screen->showPlayIndicator) << "the first level that begins on the map";
+    EXPECT_FALSE(screen->sameLevelAsLastTime);
+    EXPECT_FALSE(screen->goalText.empty());
+    screen->onPlayLevel();
+    EXPECT_EQ(scenes.log, "level ");
+    screens.CloseFirst();
+
+    gameManager->OpenReplayLevelDialog();
+    EXPECT_TRUE(screens.GetFirst<PreLevelInfoScreen>()->sameLevelAsLastTime);
+    screens.GetFirst<PreLevelInfoScreen>()->onCancel();
+    EXPECT_EQ(scenes.log, "level map ");
+    screens.CloseFirst();
+
+    const LogCapture log;
+    gameManager->OpenEventPreLevelInfoPopup("race", "level_999", 1, {});
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Level not found: level_999"));
+    EXPECT_EQ(screens.GetOpenCount(), 0U);
+}
+
+TEST_F(GameManagerTest, FindsLevelsByTheirNumberInTheSaga)
+{
+    const auto find = [this](int sagaLevel) {
+        const GameManager::LevelPlace place = gameManager->GetLevelIndexAndChapterIndex(sagaLevel);
+        return std::pair(place.chapterNumber, place.levelNumber);
+    };
+    EXPECT_EQ(find(1), std::pair(1, 1));
+    EXPECT_EQ(find(20), std::pair(1, 20));
+    EXPECT_EQ(find(21), std::pair(2, 1));
+    EXPECT_EQ(find(120), std::pair(6, 20));
+
+    gameManager->PrepareSagaLevel(7);
+    gameManager->PrepareSagaLevel(121);
+    EXPECT_EQ(player.gameState->levelSequenceNumber, 7) << "there is no such level";
+}
+
+}
+}
