@@ -120,8 +120,6 @@ public:
         services.Add<ChapterConfig>(engine::Record<ChapterConfig>::ReadFile(CONTENT_FOLDER + "/balance/chapterConfig.json"));
         levels = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
         services.Offer<IChapterDatabase>(*levels);
-        services.Add<TargetedOfferFactory>(runtime);
-        services.Add<TargetedOfferManager>(runtime, shipped);
         events = &services.Add<CalendarEventManager>(runtime);
         gameState = &services.Add<GameStateObject>();
         mailbox = &services.Add<Mailbox>(runtime);
