@@ -1,5 +1,4 @@
 #pragma once
-#include "services/Localization.h"
 #include "services/ads/AdsManager.h"
 #include "services/ads/IGameAudio.h"
 #include "services/ads/LegalDialogs.h"
@@ -86,7 +85,6 @@ private:
         services.Offer<ISocialNetwork>(device.network);
         services.Offer<ICredentialStore>(device.credentials);
         services.Offer<IGameAudio>(device.audio);
-        services.Offer<ILocalization>(services.Add<Localization>(CONTENT_FOLDER + "/strings/strings.csv"));
         services.Add<AdsManager>(player.runtime, [] { return .5f; });
         services.Add<LegalDialogs>(player.runtime);
         services.Offer<IAssets>(services.Add<OrvelAssets>(services.Add<Orvel>(player.runtime)));
