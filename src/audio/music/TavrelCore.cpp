@@ -132,7 +132,8 @@ void TavrelCore::UpdateActivation(Song& song, Activation& activation, double sec
     const VerticalLayer& layer = *activation.item.layer;
     HandOver(activation, activation.speed, layer.speed.currentValue * activation.speed.currentValue, &Mixer::SetPitch);
     HandOver(activation, activation.volume, layer.volume.currentValue * activation.volume.currentValue, &Mixer::SetVolume);
-    if (!activation.isPosted && activation.GetTimeToHead() <= LEAD)
+    // The slower the tape, the longer it takes; while it stands still, nothing begins.
+    if (!activation.isPosted && activation.GetTimeToHead() <= LEAD * activation.speed.usedValue)
         Post(activation);
 }
 
@@ -166,11 +167,14 @@ void TavrelCore::Post(Activation& activation)
     activation.volume.usedValue = activation.volume.currentValue * layer.volume.currentValue;
     activation.speed.usedValue = activation.speed.currentValue * layer.speed.currentValue;
     activation.isPosted = true;
+    const double wait = activation.GetTimeToHead();
     m_mixer->Play(activation.item.audioEventName, &activation,
-        {.moment = s_announced.updateTime + activation.GetTimeToHead(),
+        {.moment = s_announced.updateTime + (wait > 0 ? wait / activation.speed.usedValue : wait),
             .volume = activation.volume.usedValue,
             .pitch = activation.speed.usedValue});
 }
+
+float TavrelCore::GetLevel(const Activation& activation) const { return m_mixer->GetLevel(activation.item.audioEventName, &activation); }
 
 void TavrelCore::RemoveEndedSongs()
 {
@@ -202,9 +206,11 @@ void TavrelCore::ActivateHorizontalPart(Song& song, const HorizontalPart& part, 
 
 void TavrelCore::ActivateMusicItem(Song& song, const MusicItem& item, double delayToHead)
 {
-    song.activations.push_back(std::make_unique<Activation>(item, item.layer->activationCounter++, delayToHead));
+    Activation& activation = *song.activations.emplace_back(std::make_unique<Activation>(item, item.layer->activationCounter++, delayToHead));
+    // Its wait goes by at the speed of what it follows, also while a tape stops.
+    activation.speed.usedValue = item.layer->speed.usedValue;
     if (delayToHead <= 0)
-        Post(*song.activations.back());
+        Post(activation);
 }
 
 void TavrelCore::CloseSong(Song& song, float closingSeconds)

@@ -40,6 +40,8 @@ public:
 
     const std::string& GetLayerAdaptation() const { return m_layerAdaptation; }
     const std::vector<std::unique_ptr<Song>>& GetActiveSongs() const { return m_activeSongs; }
+    // How loud the recording is at this moment.
+    float GetLevel(const Activation& activation) const;
 
 protected:
     virtual void HandleUpdatedContexts(const Contexts&) { }

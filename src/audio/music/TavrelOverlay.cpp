@@ -25,6 +25,14 @@ ImU32 ToColour(float volume, bool isInItem, bool isPast)
     return ImGui::ColorConvertFloat4ToU32({volume > 0 ? 1.f : .5f, volume, 0, alpha});
 }
 
+// Goes from 0 to 1, down to -1 and back while the phase goes from 0 to 1.
+float GetTriangleWave(float phase)
+{
+    if (phase <= .25f)
+        return 4 * phase;
+    return phase < .75f ? 1 - 4 * (phase - .25f) : 4 * (phase - .75f) - 1;
+}
+
 // In parts of a row's height.
 float GetBarHeight(const MusicItem& item, double time)
 {
@@ -199,7 +207,39 @@ void TavrelOverlay::Remember(const Activation& activation)
     history.activation = &activation;
     const auto now = static_cast<std::ptrdiff_t>((activation.currentTime + activation.item.headLength) * SAMPLES_PER_SECOND);
     if (now >= static_cast<std::ptrdiff_t>(history.volumes.size()))
-        history.volumes.resize(static_cast<std::size_t>(now + 1), activation.volume.usedValue);
+        history.volumes.resize(static_cast<std::size_t>(now + 1), GetPresentVolume(activation));
+}
+
+float TavrelOverlay::GetPresentVolume(const Activation& activation) const
+{
+    if (m_factorForSamples <= 0)
+        return activation.volume.usedValue;
+    return std::min(1.f, m_music.GetLevel(activation) * m_factorForSamples);
+}
+
+void TavrelOverlay::GetTemporalTransformation(std::span<float> samples, std::span<float> frequencies, float sampleRate, float bottomFrequency,
+    float ascensionFactor, bool transformToFrequency)
+{
+    float step = bottomFrequency / sampleRate;
+    for (float& amount : frequencies) {
+        if (step > .25f)
+            return;
+        float phase = 0;
+        float sum = 0;
+        for (float& sample : samples) {
+            const float wave = GetTriangleWave(phase);
+            if (transformToFrequency)
+                sum += sample * wave;
+            else
+                sample += amount * wave;
+            phase += step;
+            if (phase > 1)
+                phase -= 1;
+        }
+        if (transformToFrequency)
+            amount = sum / static_cast<float>(samples.size());
+        step *= ascensionFactor;
+    }
 }
 
 float TavrelOverlay::GetVolume(const Activation& activation, double time) const

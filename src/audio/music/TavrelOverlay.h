@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Object.h"
 #include <map>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -28,6 +29,13 @@ public:
 
     void Describe();
     void SetMode(VisualizationMode mode);
+    // Shows how loud each recording really is at the moment, so many times enlarged. With 0 it shows the volume that it was given.
+    void SetFactorForSamples(float factor) { m_factorForSamples = factor; }
+
+    // Finds how much of each frequency is in the samples, or adds the frequencies to the samples. Each is the one before times the
+    // factor of ascension; those above a quarter of the rate are left alone.
+    static void GetTemporalTransformation(std::span<float> samples, std::span<float> frequencies, float sampleRate, float bottomFrequency,
+        float ascensionFactor, bool transformToFrequency);
 
 private:
     struct Layout {
@@ -51,12 +59,14 @@ private:
     void PaintActivation(ImDrawList& list, const Song& song, const Activation& activation, float y);
     void PaintBeats(ImDrawList& list, const Song& song, const Activation& activation, float bodyStart, float y) const;
     void Remember(const Activation& activation);
+    float GetPresentVolume(const Activation& activation) const;
     // Heard, or to be expected, at a moment on the activation's clock.
     float GetVolume(const Activation& activation, double time) const;
 
     const TavrelCore& m_music;
     VisualizationMode m_mode = VisualizationMode::Full;
     VisualizationMode m_lastShown = VisualizationMode::Full;
+    float m_factorForSamples = 0;
     float m_width = 0;
     float m_drawnHeight = 200;
     std::map<const Activation*, History> m_histories;

@@ -183,6 +183,16 @@ bool Mixer::IsPlaying(std::string_view event, const Object* source) const
     });
 }
 
+float Mixer::GetLevel(std::string_view event, const Object* source) const
+{
+    const std::lock_guard lock(m_mutex);
+    float level = 0;
+    for (const Playing& playing : m_playing)
+        if (playing.source == source && playing.event == event)
+            level += playing.voice->GetLevel();
+    return level;
+}
+
 void Mixer::SetVolume(std::string_view event, const Object* source, float volume)
 {
     ForEach(event, source, [=](Playing& playing) { playing.voice->volume = volume; });

@@ -37,6 +37,8 @@ public:
     // Goes on with the take whose file has this name.
     void Switch(std::string_view event, const Object* source, std::string_view take);
     bool IsPlaying(std::string_view event, const Object* source = nullptr) const;
+    // How loud it is at this moment, from 0 to 2: both sides together.
+    float GetLevel(std::string_view event, const Object* source = nullptr) const;
 
     void SetVolume(std::string_view event, const Object* source, float volume);
     // Also how fast it plays; at 0 it stands still.

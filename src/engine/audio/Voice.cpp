@@ -66,9 +66,22 @@ void Voice::Mix(float* stereo, int frames, float gain)
         }
         m_loudness = wanted;
     }
+    m_level = isHeard ? MeasureLevel(static_cast<int>(m_fraction + step * frames)) : 0;
     if (isHeard || !IsFrozen())
         Move(step * frames);
     m_hasEnded |= isStopping;
+}
+
+float Voice::MeasureLevel(int end) const
+{
+    constexpr int SAMPLES = 16;
+    float left = 0;
+    float right = 0;
+    for (int frame = std::max(0, end - SAMPLES); frame < end; ++frame) {
+        left += std::abs(m_window[static_cast<std::size_t>(frame) * 2]);
+        right += std::abs(m_window[static_cast<std::size_t>(frame) * 2 + 1]);
+    }
+    return (left * m_loudness.left + right * m_loudness.right) / SAMPLES;
 }
 
 void Voice::Skip(double seconds)

@@ -34,6 +34,8 @@ public:
     void Skip(double seconds);
 
     bool HasEnded() const { return m_hasEnded; }
+    // How loud the last block was at its end, both sides together.
+    float GetLevel() const { return m_level; }
 
 private:
     struct Loudness {
@@ -47,6 +49,8 @@ private:
     void Fill(int frames);
     const std::int16_t* Read(int frames);
     void Move(double frames);
+    // Of the last frames of the window before the end.
+    float MeasureLevel(int end) const;
 
     std::shared_ptr<const Sound> m_sound;
     bool m_loops;
@@ -64,6 +68,7 @@ private:
     int m_wait = 0;
     float m_lastPitch = 1;
     Loudness m_loudness;
+    float m_level = 0;
     bool m_hasBegun = false;
     bool m_hasEnded = false;
 };

@@ -38,6 +38,7 @@ protected:
     virtual void UpdateCount();
 
     int GetAmount() const;
+    engine::Text& GetCountText() const { return *m_count; }
     bool IsUnlocked() const { return m_unlocked; }
     void OfferToPurchaseMore();
     void ToggleOrOpenTooltip();

@@ -1,10 +1,13 @@
 #include "audio/music/TavrelForZarn.h"
 #include "audio/AudioMixerWrapper.h"
 #include "audio/AudioScriptHandler.h"
+#include "audio/music/TavrelOverlay.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/SceneTree.h"
 #include "tests/engine/audio/Recorder.h"
+#include <algorithm>
 #include <gtest/gtest.h>
+#include <numeric>
 
 using namespace engine;
 
@@ -37,16 +40,22 @@ struct TavrelForZarnTest : testing::Test {
         }
     }
 
-    // How far what was heard from a moment on is from these layers of a part, so many seconds into it; 1 is as far as silence.
-    double GetDifference(double moment, const char* stems, std::vector<const char*> layers, int part, double offset)
+    // These layers of a part, as they should sound so many seconds into it; the first tenth, in which they fade in, is left out.
+    static std::vector<float> Render(const char* stems, const std::vector<const char*>& layers, int part, double offset, double seconds)
     {
         Runtime quiet;
         Recorder expected(quiet);
         for (const char* layer : layers)
             expected.Play("tavrel/runtime/" + std::string(stems) + layer + "_pt" + std::to_string(part), nullptr, {.offset = offset});
-        expected.Record(1);
+        expected.Record(seconds);
+        return expected.Get(.1, seconds);
+    }
+
+    // How far what was heard from a moment on is from these layers of a part, so many seconds into it; 1 is as far as silence.
+    double GetDifference(double moment, const char* stems, std::vector<const char*> layers, int part, double offset)
+    {
         const std::vector<float> heard = mixer.Get(moment + .1, moment + .9);
-        const std::vector<float> wanted = expected.Get(.1, .9);
+        const std::vector<float> wanted = Render(stems, layers, part, offset, .9);
         double difference = 0;
         double loudness = 0;
         for (std::size_t i = 0; i < wanted.size(); ++i) {
@@ -54,6 +63,24 @@ struct TavrelForZarnTest : testing::Test {
             loudness += std::pow(wanted[i], 2);
         }
         return std::sqrt(difference / loudness);
+    }
+
+    // By how many seconds these layers of a part are heard later than from the moment on.
+    double FindDelay(double moment, const char* stems, std::vector<const char*> layers, int part, double offset)
+    {
+        constexpr double MOST = .05;
+        const std::vector<float> wanted = Render(stems, layers, part, offset, .2);
+        const std::vector<float> heard = mixer.Get(moment + .1 - MOST, moment + .2 + MOST);
+        std::size_t best = 0;
+        double closest = 0;
+        for (std::size_t shift = 0; shift + wanted.size() <= heard.size(); ++shift)
+            if (const double likeness = std::inner_product(wanted.begin(), wanted.end(), heard.begin() + static_cast<std::ptrdiff_t>(shift), 0.);
+                likeness > closest) {
+                closest = likeness;
+                best = shift;
+            }
+        EXPECT_GT(closest, .8 * std::inner_product(wanted.begin(), wanted.end(), wanted.begin(), 0.)) << "something else is heard";
+        return static_cast<double>(best) / Voice::RATE - MOST;
     }
 
     Runtime runtime;
@@ -127,6 +154,33 @@ TEST_F(TavrelForZarnTest, TheThemeIsThatOfThePlaceEnteredLast)
     Play(8);
     EXPECT_EQ(getTheme(), "village");
     EXPECT_EQ(music->GetActiveSongs().size(), 1u);
+}
+
+TEST_F(TavrelForZarnTest, PartsStillMeetAfterATapeHasStopped)
+{
+    TavrelCore::ContextStart("village");
+    Play(8);
+    // The first part is 8 seconds long; the tape stops just before its end, when the second one waits already.
+    const Activation& first = *music->GetActiveSongs().back()->activations.front();
+    Play(mixer.GetTime() - first.currentTime + 7.5);
+    TavrelForZarn::AnnounceGameEvent(Event::LevelCompletedStartLosingSequence);
+    Play(mixer.GetTime() + 18);
+    const auto& activations = music->GetActiveSongs().front()->activations;
+    const auto second = std::ranges::find(activations, 1, [](const auto& activation) { return activation->item.horizontalIndex; });
+    ASSERT_NE(second, activations.end());
+    const double expected = mixer.GetTime() - (*second)->currentTime;
+    EXPECT_NEAR(FindDelay(expected + 8, DAY, {"base", "slow", "med"}, 1, 8), 0, .01);
+}
+
+TEST(TavrelOverlay, FindsTheFrequencyThatIsInTheSamples)
+{
+    std::vector<float> samples(4000);
+    std::vector<float> tones{0, 0, 1, 0};
+    TavrelOverlay::GetTemporalTransformation(samples, tones, 8000, 100, 2, false);
+    std::vector<float> found(8);
+    TavrelOverlay::GetTemporalTransformation(samples, found, 8000, 100, 2, true);
+    EXPECT_EQ(std::ranges::max_element(found) - found.begin(), 2);
+    EXPECT_EQ(found[5], 0) << "too high for these samples";
 }
 
 TEST(ChangingParameter, GoesStraightToItsTargetAndNoFurther)

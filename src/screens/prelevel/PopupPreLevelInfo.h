@@ -1,0 +1,105 @@
+#pragma once
+#include "screens/prelevel/PrelevelPowerUpButton.h"
+#include "ui/popups/Popup.h"
+#include <array>
+
+namespace engine {
+class Input;
+}
+
+namespace zarn {
+
+class CharacterDatabase;
+class CharacterSelection;
+class FeatureUnlockConfig;
+class GameConfig;
+class GameProgress;
+class GoalIcon;
+class IChapterDatabase;
+class StarRatingWidget;
+class ZarnInventory;
+enum class LevelDifficulty;
+
+// What the player sees before every level: what it asks for, who comes along, what else may help, and the way in.
+class PopupPreLevelInfo : public Popup {
+public:
+    using FreePowerUpSource = PrelevelPowerUpButton::FreePowerUpSource;
+
+    struct Properties {
+        // One of the two, when the screen has closed.
+        engine::Callback<> onPlayLevel{};
+        engine::Callback<> onCancel{};
+        // A level of the saga, known by its numbers, or one of an event, known by its name.
+        bool sagaLevelMode = false;
+        int chapterNumber = 0;
+        int levelNumber = 0;
+        std::string levelName{};
+        // What the goal looks like; the figure counts if there is one.
+        engine::ImageName goalImage{};
+        engine::TemplateName animatedCharacterIcon{};
+        // The key of its text.
+        std::string goalText{};
+        int goalsAchieved = 0;
+        int goalsTotal = 0;
+        int starsAchieved = 0;
+        bool showPlayIndicator = false;
+        // The player tries once more.
+        bool sameLevelAsLastTime = false;
+        // Earned with an advertisement.
+        PowerUp adPowerUp = PowerUp::None;
+    };
+
+    using Popup::Open;
+    void Open(Properties properties);
+    void OnBackButtonPress() override;
+    void DebugOpen() override;
+
+    // The one that the player sees; set once the screen opens.
+    CharacterSelection& GetUsedCharacterSelection() const { return *m_usedCharacterSelection; }
+
+private:
+    void Inject(engine::Container& container) override;
+    void UpdateView() override;
+    void OnAddedToHierarchy() override;
+    void OnExitOpening() override;
+
+    void ShowGoal();
+    void ShowTitle();
+    void ShowDifficulty(LevelDifficulty difficulty);
+    void SetupPowerUps();
+    void OnPlayTapped();
+    void OnCharacterChanged();
+    bool CanSuperCharge() const;
+    void ForceSelect(PowerUp powerUp, FreePowerUpSource source);
+
+    engine::Ref<engine::Text> m_titleText;
+    engine::Ref<engine::Text> m_goalText;
+    engine::Ref<engine::Text> m_instructionText;
+    engine::Ref<GoalIcon> m_goalIcon;
+    engine::Ref<StarRatingWidget> m_starRating;
+    engine::Ref<engine::SceneObject> m_playIndicator;
+    engine::Ref<CharacterSelection> m_freeCharacterSelection;
+    engine::Ref<CharacterSelection> m_restrictedCharacterSelection;
+    std::array<engine::Ref<PrelevelPowerUpButton>, 3> m_preLevelPowerUpButtons;
+    engine::Ref<Tooltip> m_powerupTooltip;
+    engine::Ref<engine::SceneObject> m_boosterContainer;
+    std::vector<engine::Ref<engine::SceneObject>> m_hardLevelElements;
+    std::vector<engine::Ref<engine::SceneObject>> m_extremeLevelElements;
+    BOOST_DESCRIBE_CLASS(PopupPreLevelInfo, (Popup), (), (),
+        (m_titleText, m_goalText, m_instructionText, m_goalIcon, m_starRating, m_playIndicator, m_freeCharacterSelection,
+            m_restrictedCharacterSelection, m_preLevelPowerUpButtons, m_powerupTooltip, m_boosterContainer, m_hardLevelElements,
+            m_extremeLevelElements, OnPlayTapped))
+
+    engine::Input* m_input = nullptr;
+    const IChapterDatabase* m_chapterDatabase = nullptr;
+    CharacterDatabase* m_characterDatabase = nullptr;
+    GameStateObject* m_gameState = nullptr;
+    const GameConfig* m_gameConfig = nullptr;
+    const GameProgress* m_gameProgress = nullptr;
+    const ZarnInventory* m_inventory = nullptr;
+    const FeatureUnlockConfig* m_featureUnlockConfig = nullptr;
+    Properties m_props;
+    engine::Ref<CharacterSelection> m_usedCharacterSelection;
+};
+
+}

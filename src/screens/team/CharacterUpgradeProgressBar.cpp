@@ -1,0 +1,40 @@
+#include "screens/team/CharacterUpgradeProgressBar.h"
+#include "engine/core/TextFormatter.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/ui/Image.h"
+#include <algorithm>
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<CharacterUpgradeProgressBar> TYPE;
+
+void CharacterUpgradeProgressBar::SetValues(int materialsNow, int materialsReq)
+{
+    m_materialsNow = materialsNow;
+    m_materialsReq = materialsReq;
+    const bool isEnough = materialsNow >= materialsReq;
+    if (m_autoArrowIcon)
+        m_arrowIcon->SetActive(isEnough);
+    m_counterText->SetText(isEnough && m_showUpgradeTextWhenFull ? "Upgrade!" : FormatText("{0}/{1}", materialsNow, materialsReq));
+    if (materialsReq > 0)
+        m_progressBarFill->SetFill(std::clamp(static_cast<float>(materialsNow) / static_cast<float>(materialsReq), 0.F, 1.F));
+}
+
+void CharacterUpgradeProgressBar::SetToMax()
+{
+    m_materialsNow = 0;
+    m_materialsReq = 0;
+    m_progressBarFill->SetFill(1);
+    m_counterText->SetText("MAX");
+}
+
+void CharacterUpgradeProgressBar::SetArrowIconActive(bool active)
+{
+    m_autoArrowIcon = false;
+    m_arrowIcon->SetActive(active);
+}
+
+}

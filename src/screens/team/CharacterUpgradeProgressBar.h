@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Image;
+class Text;
+}
+
+namespace zarn {
+
+// How many tokens of a character the player has, and how many it needs to come along or to grow.
+class CharacterUpgradeProgressBar : public engine::Component {
+public:
+    void SetValues(int materialsNow, int materialsReq);
+    // The character cannot grow any more.
+    void SetToMax();
+    int GetMaterialsNow() const { return m_materialsNow; }
+    int GetMaterialsRequired() const { return m_materialsReq; }
+
+    // The sign for enough tokens. From now on the bar leaves it alone.
+    void SetArrowIconActive(bool active);
+
+private:
+    engine::Ref<engine::Image> m_progressBarFill;
+    engine::Ref<engine::Text> m_counterText;
+    engine::Ref<engine::SceneObject> m_arrowIcon;
+    bool m_showUpgradeTextWhenFull = false;
+    bool m_autoArrowIcon = true;
+    BOOST_DESCRIBE_CLASS(CharacterUpgradeProgressBar, (Component), (), (),
+        (m_progressBarFill, m_counterText, m_arrowIcon, m_showUpgradeTextWhenFull, m_autoArrowIcon))
+
+    int m_materialsNow = 0;
+    int m_materialsReq = 0;
+};
+
+}

@@ -1,0 +1,72 @@
+#include "screens/team/PopupCharacterSelection.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Templates.h"
+#include "meta/characters/CharacterDatabase.h"
+#include "screens/team/CollectionCharacter.h"
+#include "services/ILocalization.h"
+#include "ui/popups/Tooltip.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<PopupCharacterSelection> TYPE;
+
+void PopupCharacterSelection::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_templates = &container.Get<Templates>();
+    m_characterDatabase = &container.Get<CharacterDatabase>();
+}
+
+void PopupCharacterSelection::Open(Properties properties)
+{
+    m_props = std::move(properties);
+    Open();
+}
+
+void PopupCharacterSelection::DebugOpen()
+{
+    Properties properties{.title = "popup.characterselection.selecttirlo"};
+    for (const CharacterConfig* config : m_characterDatabase->GetTirloCharacters())
+        properties.characters.push_back(config->GetCharacter());
+    Open(std::move(properties));
+}
+
+void PopupCharacterSelection::UpdateView()
+{
+    m_title->SetText(m_localization->GetString(m_props.title));
+    for (const CharacterType character : m_props.characters)
+        if (const CharacterConfig* config = m_characterDatabase->FindByType(character))
+            AddCard(*config);
+}
+
+void PopupCharacterSelection::AddCard(const CharacterConfig& config)
+{
+    const std::string id = config.GetCharacterID();
+    auto& card = m_templates->Create<CollectionCharacter>(m_card, *m_collectionRoot);
+    card.Setup(config);
+    card.SetClickCallback({*this, [this, &config](const std::string&) { OnCardTapped(config); }});
+    if (m_characterDatabase->IsCharacterUnlocked(id))
+        card.SetLevel(m_characterDatabase->GetCharacterLevel(id));
+    else
+        card.Lock(true);
+    card.UpdateMaterialCount(m_characterDatabase->GetTokens(id));
+}
+
+void PopupCharacterSelection::OnCardTapped(const CharacterConfig& config)
+{
+    constexpr float TOOLTIP_SECONDS = 3.5F;
+    if (m_characterDatabase->IsCharacterUnlocked(config.GetCharacterID())) {
+        m_props.onCharacterSelected(config.GetCharacter());
+        Close();
+        return;
+    }
+    m_tooltip->SetData({.text = m_localization->GetString("popup.tooltip.openpinatas"),
+        .autoCloseTime = TOOLTIP_SECONDS,
+        .location = Tooltip::ToolTipLocation::Bottom});
+    m_tooltip->Open();
+}
+
+}
