@@ -18,7 +18,13 @@ namespace {
 
 class ShotPathTestSceneTest : public testing::Test {
 protected:
-    ShotPathTestSceneTest() { CoreInstaller::Install(m_stage, CONTENT_FOLDER); }
+    ShotPathTestSceneTest()
+    {
+        CoreInstaller::Install(m_stage, CONTENT_FOLDER);
+        // The login fails without a network, and the log says so before the scene begins.
+        for (int i = 0; i < 4; ++i)
+            m_stage.Step(Stage::FRAME);
+    }
 
     ShotPathTestScene& Open()
     {
