@@ -17,7 +17,10 @@
 #include "meta/offers/TargetedOfferManager.h"
 #include "meta/quests/QuestManager.h"
 #include "meta/shop/ShopManager.h"
+#include "meta/tutorials/TutorialManager.h"
+#include "puzzle/config/GoalConfig.h"
 #include "services/BuildConfig.h"
+#include "services/IScenes.h"
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
@@ -78,6 +81,14 @@ public:
     }
 };
 
+// Writes down where the game goes.
+class WrittenScenes : public IScenes {
+public:
+    std::string log;
+    void GoToMap() override { log += "map "; }
+    void GoToLevel() override { log += "level "; }
+};
+
 // Everything that belongs to the player, without a screen, as it is at one start of the game.
 class PlayerServices {
 public:
@@ -129,9 +140,11 @@ public:
         rating = &services.Add<RatingPrompt>(runtime);
         services.Add<FPS>(runtime.GetClock());
         services.Add<PlaytestStatistics>(runtime);
-        // Nobody asks it for more than the streak before the level.
-        services.Offer(m_gameManager);
         analytics = &services.Add<AnalyticsEvents>(runtime);
+        services.Add<TutorialManager>();
+        services.Add<GoalConfig>(engine::Record<GoalConfig>::ReadFile(CONTENT_FOLDER + "/balance/goalConfig.json"));
+        services.Offer<IScenes>(scenes);
+        gameManager = &services.Add<GameManager>(runtime);
         if (addBackend)
             addBackend(*this);
         services.Connect();
@@ -192,9 +205,10 @@ public:
     BadgeManager* badges = nullptr;
     QuestManager* quests = nullptr;
     RatingPrompt* rating = nullptr;
+    GameManager* gameManager = nullptr;
+    WrittenScenes scenes;
 
 private:
-    GameManager m_gameManager{runtime};
     engine::Connection m_ticking;
 };
 

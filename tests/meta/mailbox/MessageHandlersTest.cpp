@@ -124,6 +124,7 @@ TEST_F(MessageHandlersTest, TheStarPinataIsPaidWhenItIsOpened)
 
 TEST_F(MessageHandlersTest, OnlyTheMostImportantOfferIsShown)
 {
+    m_player.remoteConfig->SetFromJson("{}");
     m_player.remoteConfig->SetFromJson(R"({"targetedOfferConfig": {"targetedOffers": [
         {"offerID": "small", "triggerType": "GameStart", "duration": 60, "priority": 1},
         {"offerID": "big", "triggerType": "GameStart", "duration": 60, "priority": 2}]}})");

@@ -16,6 +16,8 @@ class TargetedOfferTest : public testing::Test {
 protected:
     TargetedOfferTest()
     {
+        // The game has begun, and its own offers with it.
+        player.remoteConfig->SetFromJson("{}");
         player.levels->LoadLocalData();
         SetSagaLevel(15);
     }

@@ -1,12 +1,6 @@
 #include "services/levels/GameManager.h"
 #include "engine/core/Log.h"
-#include "foundation/FPS.h"
 #include "meta/inventory/ProgressOperations.h"
-#include "meta/tutorials/TutorialManager.h"
-#include "puzzle/config/GoalConfig.h"
-#include "services/IScenes.h"
-#include "services/analytics/AnalyticsEvents.h"
-#include "services/analytics/PlaytestStatistics.h"
 #include "tests/services/PlayerServices.h"
 #include <gmock/gmock.h>
 
@@ -16,27 +10,10 @@ using testing::ElementsAre;
 namespace zarn {
 namespace {
 
-class WrittenScenes : public IScenes {
-public:
-    std::string log;
-    void GoToMap() override { log += "map "; }
-    void GoToLevel() override { log += "level "; }
-};
-
 class GameManagerTest : public testing::Test {
 protected:
     GameManagerTest()
     {
-        Container& services = player.services;
-        services.Add<FPS>(player.runtime.GetClock());
-        services.Add<PlaytestStatistics>(player.runtime);
-        services.Add<AnalyticsEvents>(player.runtime);
-        services.Add<TutorialManager>();
-        services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(CONTENT_FOLDER + "/balance/goalConfig.json"));
-        services.Offer<IScenes>(scenes);
-        gameManager = &services.Add<GameManager>(player.runtime);
-        services.Connect();
-        services.Initialise();
         player.levels->LoadLocalData();
         player.Step();
     }
@@ -81,8 +58,8 @@ protected:
     PlayerFolder folder;
     PlayerServices player{folder.path};
     TestScreens& screens = player.screens;
-    WrittenScenes scenes;
-    GameManager* gameManager = nullptr;
+    WrittenScenes& scenes = player.scenes;
+    GameManager* gameManager = player.gameManager;
     // Around the time of the test's clock.
     const std::int64_t yesterday = 1'800'000'000 - 86'400;
     const std::int64_t tomorrow = 1'800'000'000 + 86'400;
