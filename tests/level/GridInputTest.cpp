@@ -6,7 +6,6 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
-#include "services/player/GameProgress.h"
 #include "tests/level/LevelSceneTest.h"
 
 using namespace engine;
@@ -17,6 +16,8 @@ namespace {
 // Touches the grid and the catapult as a finger does.
 class GridInputTest : public LevelSceneTest {
 protected:
+    using LevelSceneTest::LevelSceneTest;
+
     void Push(InputEvent::Kind kind, Vec2 world)
     {
         stage.GetInput().Push({.kind = kind, .screen = services.Get<View>().WorldToScreen(world, CameraKind::Level)});
@@ -54,6 +55,15 @@ protected:
     LevelWinCondition& winCondition = logic.GetWinCondition();
     const Vec2 catapult = input.GetObject().GetWorldPosition();
     const Vec2 bubbles = input.GetCarousel().GetObject().GetWorldPosition();
+};
+
+// A level by which the hammer is known.
+class HammerInputTest : public GridInputTest {
+protected:
+    HammerInputTest()
+        : GridInputTest(21)
+    {
+    }
 };
 
 TEST_F(GridInputTest, ShootsUpwardsFromAboveAndBelowTheCatapult)
@@ -104,7 +114,7 @@ TEST_F(GridInputTest, WaitsWhilePaused)
     EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
 }
 
-TEST_F(GridInputTest, HammerCostsOneWhenItHasStruckAndNoTurn)
+TEST_F(HammerInputTest, HammerCostsOneWhenItHasStruckAndNoTurn)
 {
     const GameGrid& grid = logic.GetGrid();
     TileObject* target = nullptr;
@@ -115,8 +125,6 @@ TEST_F(GridInputTest, HammerCostsOneWhenItHasStruckAndNoTurn)
     const Vec2 place = GridUtils::HexToCoord(cell) + input.GetGridView().GetGlobalSpaceOffset();
     ZarnInventory& inventory = services.Get<ZarnInventory>();
     inventory.AddCount(2 - inventory.GetBoostersAmount("hammer"), ItemType::PowerUp, "hammer");
-    services.Get<GameProgress>().SetCurrentChapter(2);
-    services.Get<GameProgress>().SetLastLevel(1);
     Dispatch<GameSignals::InventorySync>();
 
     // The second tap takes it back.

@@ -5,6 +5,8 @@
 #include "level/LevelManager.h"
 #include "screens/Scenes.h"
 #include "services/levels/GameManager.h"
+#include "services/levels/IChapterDatabase.h"
+#include "services/player/GameProgress.h"
 #include "tests/Folders.h"
 #include "ui/popups/PopupManager.h"
 #include <functional>
@@ -12,16 +14,27 @@
 
 namespace zarn {
 
-// A level of the saga, from the moment when the player can shoot. Time goes on only with Step.
+// A level of the saga, whose player has won all before it, from the moment when the player can shoot. Time goes on only with Step.
 class LevelSceneTest : public testing::Test {
 protected:
     explicit LevelSceneTest(int sagaLevel = 1)
     {
         CoreInstaller::Install(stage, CONTENT_FOLDER);
+        if (sagaLevel > 1)
+            WinAllUpTo(sagaLevel - 1);
         gameManager().PrepareSagaLevel(sagaLevel);
         gameManager().HandleLevelStart();
         services.Get<Scenes>().GoToLevel();
         StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
+    }
+
+    void WinAllUpTo(int sagaLevel)
+    {
+        int chapter = 0;
+        int level = 0;
+        services.Get<IChapterDatabase>().GetLevelNumber(sagaLevel, chapter, level);
+        services.Get<GameProgress>().SetCurrentChapter(chapter);
+        services.Get<GameProgress>().SetLastLevel(level);
     }
 
     GameManager& gameManager() { return services.Get<GameManager>(); }

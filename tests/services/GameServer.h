@@ -47,6 +47,12 @@ public:
         const std::lock_guard lock(m_mutex);
         m_calendar.events = std::move(events);
     }
+    // Its clock only moves with the test's.
+    void Pass(std::int64_t seconds)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_state.serverTime += seconds * 1000;
+    }
     // What the player has reached in events is up to the test.
     void SetEventProgress(std::vector<CalendarEventInfo> events)
     {
@@ -117,7 +123,6 @@ private:
 
     std::string WriteState()
     {
-        m_state.serverTime = 1'800'000'000'000;
         m_state.profile = PlayerProfileResponse{.id = "player"};
         m_state.inventory.emplace();
         for (const auto& [what, count] : m_counts)
@@ -130,7 +135,7 @@ private:
     }
 
     std::mutex m_mutex;
-    PlayerStateResponse m_state;
+    PlayerStateResponse m_state{.serverTime = 1'800'000'000'000};
     CalendarResponse m_calendar;
     std::map<std::pair<ItemType, std::string>, int> m_counts{{{ItemType::SoftCurrency, ""}, 0}, {{ItemType::HardCurrency, ""}, 0}};
     std::map<std::string, int> m_characters;

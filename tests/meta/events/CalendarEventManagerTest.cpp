@@ -44,7 +44,11 @@ protected:
         connection.Login();
         return player->StepUntil([&] { return connection.IsLoggedIn() && !connection.IsLoginInProgress() && !connection.IsSyncingEvents(); });
     }
-    void Pass(std::int64_t seconds) { player->clock->SetUtc(player->clock->GetUtc() + std::chrono::seconds(seconds)); }
+    void Pass(std::int64_t seconds)
+    {
+        player->clock->SetUtc(player->clock->GetUtc() + std::chrono::seconds(seconds));
+        server.Pass(seconds);
+    }
     // What the messages of an event say, and reads them.
     std::vector<std::string> TakeMessages(const char* id)
     {
@@ -163,11 +167,11 @@ TEST_F(CalendarEventManagerTest, AStarTournamentOutlivesARestartAndTheNextOneBeg
 TEST_F(CalendarEventManagerTest, AnotherPlayerFindsNoneOfTheseEvents)
 {
     server.SetCalendar({MakeRawEvent("streak", "WinStreak", -100, 1000)});
-    player->LogIn("first account");
+    player->LogIn("firstAccount");
     ASSERT_TRUE(LogIn());
     const auto streak = events->GetCurrentWinStreakEvent();
     ASSERT_NE(streak, nullptr);
-    player->LogIn("second account");
+    player->LogIn("secondAccount");
     EXPECT_TRUE(streak->IsExpired());
     EXPECT_FALSE(events->IsWinStreakEventActive());
     EXPECT_THAT(events->GetActiveEvents(), IsEmpty());

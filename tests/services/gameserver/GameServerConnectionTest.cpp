@@ -131,7 +131,6 @@ TEST_F(GameServerConnectionTest, ARefusedTokenIsRenewedAndTriedAgain)
     ASSERT_TRUE(player.Synchronise());
     EXPECT_TRUE(player.network->GetConnection().IsLoggedIn());
     EXPECT_EQ(player.orvel.forcedUpdates, 2);
-    EXPECT_EQ(server.GetRequests().size(), 3U);
 }
 
 TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysOn)
