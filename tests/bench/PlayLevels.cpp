@@ -1,7 +1,6 @@
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
 #include "gridview/GridView.h"
-#include "level/GameManager.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "puzzle/grid/GameMath.h"
@@ -9,6 +8,7 @@
 #include "puzzle/tiles/TileObjectSet.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/Scenes.h"
+#include "services/levels/GameManager.h"
 #include "tests/Folders.h"
 #include "ui/popups/PopupManager.h"
 #include <algorithm>
@@ -51,17 +51,20 @@ public:
     {
         double busy = 0;
         double longest = 0;
-        for (int frame = 0; frame < 60 * 60 && !m_stage.GetServices().Get<PopupManager>().IsAnyPopupOpen(); ++frame) {
+        // The level shows its goal first, and ends with a screen.
+        const auto hasEnded = [&] { return busy > 0 && m_stage.GetServices().Get<PopupManager>().IsAnyPopupOpen(); };
+        for (int frame = 0; frame < 60 * 60 && !hasEnded(); ++frame) {
             LevelManager* level = m_stage.GetTree().GetRoot().GetInChildren<LevelManager>();
             if (level && level->GetGridInput().IsReadyForInput()) {
                 m_stage.GetRuntime().GetClock().SetScale(TIME_SCALE);
-                busy = 0;
+                busy = Stage::FRAME * TIME_SCALE;
                 Shoot(*level);
             }
             const double before = GetOwnMilliseconds();
             m_stage.Step(Stage::FRAME);
-            if (busy > 0)
-                frameTimes.push_back(GetOwnMilliseconds() - before);
+            if (busy == 0)
+                continue;
+            frameTimes.push_back(GetOwnMilliseconds() - before);
             busy += Stage::FRAME * TIME_SCALE;
             longest = std::max(longest, busy);
             if (busy > LONGEST_TURN && level) {

@@ -17,18 +17,25 @@ KeyCollectedAction::KeyCollectedAction(TileObjectView& view, const GameGrid& gri
     : GoalCollectedAction(view, AnimatedlyGainableType::ScrollLockKey)
 {
     TileObject* lock = grid.FindScrollLock(view.GetTileObject()->GetLockId());
-    const TileObjectView* lockView = lock ? GridView::GetView(*lock) : nullptr;
-    if (!lockView) {
+    if (!lock) {
         LogError("Tile object " + view.GetObject().GetName() + " is not a lock goal");
         return;
     }
-    m_counter = lockView->GetObject().Get<ScrollLockGoalCounter>();
+    m_lockCell = lock->GetTilePos();
+    // One that lies far above the screen has no view yet.
+    if (const TileObjectView* lockView = GridView::GetView(*lock))
+        m_counter = lockView->GetObject().Get<ScrollLockGoalCounter>();
     // Others of this turn may count on before this one arrives.
     if (const ScrollLockProgress* progress = lock->AsScrollLock()->GetProgress())
         m_newCount = progress->GetCurrentCollected();
 }
 
-Vec2 KeyCollectedAction::GetTargetLocation() const { return m_counter ? m_counter->GetTargetLocation() : Vec2(); }
+Vec2 KeyCollectedAction::GetTargetLocation() const 
+{
+    if (m_counter)
+        return m_counter->GetTargetLocation();
+    return m_lockCell ? TileObjectView::GetTileObjectViewPosition(*m_lockCell) + GetGridView().GetGlobalSpaceOffset() : Vec2();
+}
 
 void KeyCollectedAction::OnComplete()
 {

@@ -1,5 +1,7 @@
 #pragma once
+#include "foundation/IntVec2.h"
 #include "gridview/actions/gains/GoalCollectedAction.h"
+#include <optional>
 
 namespace zarn {
 
@@ -16,6 +18,7 @@ private:
     void OnComplete() override;
     engine::Vec2 GetTargetLocation() const override;
 
+    std::optional<IntVec2> m_lockCell;
     engine::Ref<ScrollLockGoalCounter> m_counter;
     int m_newCount = 0;
 };
