@@ -30,7 +30,7 @@ KeyCollectedAction::KeyCollectedAction(TileObjectView& view, const GameGrid& gri
         m_newCount = progress->GetCurrentCollected();
 }
 
-Vec2 KeyCollectedAction::GetTargetLocation() const 
+Vec2 KeyCollectedAction::GetTargetLocation() const
 {
     if (m_counter)
         return m_counter->GetTargetLocation();
