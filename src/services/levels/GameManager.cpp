@@ -114,8 +114,15 @@ bool GameManager::PrepareEventLevel(const std::string& eventId, const std::strin
 
 void GameManager::PrepareLevelByName(const std::string& levelName)
 {
+    // One of the saga has its own scenery.
     PrepareSagaLevel(1, 1);
+    for (int chapter = 1; chapter <= m_chapterDatabase->GetChapterCount(); ++chapter)
+        for (int level = 1; level <= m_chapterDatabase->GetLevelCountInChapter(chapter); ++level)
+            if (m_chapterDatabase->GetLevel(chapter, level)->levelName == levelName)
+                PrepareSagaLevel(chapter, level);
     m_gameState->levelSequenceName = levelName;
+    // It is only tried out.
+    m_gameState->isRealGame = false;
 }
 
 bool GameManager::IsEocEventLevel() const
