@@ -33,15 +33,18 @@ double GetOwnMilliseconds()
     return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
 }
 
-// Plays a level by the input's own operations, always where most goes away at once.
+enum class Skill { None, Best };
+
+// Plays a level by the input's own operations: always where most goes away at once, or anywhere.
 class Player {
 public:
-    explicit Player(const std::string& level)
-        : m_level(level)
+    Player(int level, Skill skill)
+        : m_level(GetLevelName(level))
+        , m_skill(skill)
     {
         CoreInstaller::Install(m_stage, CONTENT_FOLDER);
         auto& gameManager = m_stage.GetServices().Get<GameManager>();
-        gameManager.PrepareLevelByName(level);
+        gameManager.PrepareLevelByName(m_level);
         gameManager.HandleLevelStart();
         m_stage.GetServices().Get<Scenes>().GoToLevel();
     }
@@ -51,8 +54,10 @@ public:
     {
         double busy = 0;
         double longest = 0;
-        // The level shows its goal first, and ends with a screen.
-        const auto hasEnded = [&] { return busy > 0 && m_stage.GetServices().Get<PopupManager>().IsAnyPopupOpen(); };
+        // The level shows its goal first, and ends with a screen, or with the map.
+        const auto hasEnded = [&] {
+            return busy > 0 && (m_stage.GetServices().Get<PopupManager>().IsAnyPopupOpen() || !m_stage.GetTree().GetRoot().GetInChildren<LevelManager>());
+        };
         for (int frame = 0; frame < 60 * 60 && !hasEnded(); ++frame) {
             LevelManager* level = m_stage.GetTree().GetRoot().GetInChildren<LevelManager>();
             if (level && level->GetGridInput().IsReadyForInput()) {
@@ -76,10 +81,20 @@ public:
     }
 
 private:
+    static std::string GetLevelName(int level)
+    {
+        const std::string number = std::to_string(level);
+        return "level_" + std::string(3 - number.size(), '0') + number;
+    }
+
     void Shoot(LevelManager& level)
     {
         GridInput& input = level.GetGridInput();
         const Vec2 catapult = input.GetObject().GetWorldPosition();
+        if (m_skill == Skill::None) {
+            input.Shoot(catapult + GameMath::Rotate({0, 3}, m_random.Range(-78.f, 78.f)));
+            return;
+        }
         Vec2 best = catapult + Vec2{0, 3};
         int most = -1;
         for (float degrees = -78; degrees <= 78; degrees += 2) {
@@ -101,20 +116,20 @@ private:
     }
 
     std::string m_level;
+    Skill m_skill;
+    Random m_random;
     Stage m_stage{{.width = 54, .height = 96, .headless = true}, CONTENT_FOLDER};
 };
 
-// Every level of the game. Reports how long the grid is busy at most, and what a frame costs the game's own thread.
-void PlayLevels(benchmark::State& state)
+// Reports how long the grid is busy at most, and what a frame costs the game's own thread.
+void PlayLevels(benchmark::State& state, int plays, Skill skill)
 {
     constexpr int LEVELS = 120;
     std::vector<double> frameTimes;
     double longest = 0;
     for (auto _ : state)
-        for (int level = 1; level <= LEVELS; ++level) {
-            const std::string number = std::to_string(level);
-            longest = std::max(longest, Player("level_" + std::string(3 - number.size(), '0') + number).Play(frameTimes));
-        }
+        for (int play = 0; play < plays; ++play)
+            longest = std::max(longest, Player(play % LEVELS + 1, skill).Play(frameTimes));
     std::ranges::sort(frameTimes);
     const auto getPart = [&](double part) { return frameTimes[static_cast<std::size_t>(part * static_cast<double>(frameTimes.size() - 1))]; };
     state.counters["longest turn"] = longest;
@@ -122,7 +137,8 @@ void PlayLevels(benchmark::State& state)
     state.counters["ms 99%"] = getPart(.99);
     state.counters["ms worst"] = getPart(1);
 }
-BENCHMARK(PlayLevels)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK_CAPTURE(PlayLevels, EveryLevelWell, 120, Skill::Best)->Unit(benchmark::kSecond)->Iterations(1);
+BENCHMARK_CAPTURE(PlayLevels, ByChance, 200, Skill::None)->Unit(benchmark::kSecond)->Iterations(1);
 
 }
 }
