@@ -6,6 +6,7 @@
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "screens/prelevel/CharacterSelection.h"
 #include "screens/prelevel/GoalIcon.h"
 #include "services/ILocalization.h"
@@ -34,6 +35,7 @@ void PopupPreLevelInfo::Inject(Container& container)
     m_gameProgress = &container.Get<GameProgress>();
     m_inventory = &container.Get<ZarnInventory>();
     m_featureUnlockConfig = &container.Get<FeatureUnlockConfig>();
+    m_tutorialManager = &container.Get<TutorialManager>();
 }
 
 void PopupPreLevelInfo::Open(Properties properties)
@@ -134,7 +136,10 @@ void PopupPreLevelInfo::OnAddedToHierarchy()
 
 void PopupPreLevelInfo::OnExitOpening()
 {
+    const PowerUp lesson = m_tutorialManager->ShowPreLevelPopupIfNeeded();
     m_gameState->adPowerUp = m_props.adPowerUp;
+    if (lesson != PowerUp::None)
+        ForceSelect(lesson, FreePowerUpSource::Tutorial);
     if (m_props.adPowerUp != PowerUp::None)
         ForceSelect(m_props.adPowerUp, FreePowerUpSource::Ad);
 }

@@ -18,6 +18,7 @@ class GameProgress;
 class GoalIcon;
 class IChapterDatabase;
 class StarRatingWidget;
+class TutorialManager;
 class ZarnInventory;
 enum class LevelDifficulty;
 
@@ -77,6 +78,7 @@ private:
     const GameProgress* m_gameProgress = nullptr;
     const ZarnInventory* m_inventory = nullptr;
     const FeatureUnlockConfig* m_featureUnlockConfig = nullptr;
+    TutorialManager* m_tutorialManager = nullptr;
     Properties m_props;
     engine::Ref<CharacterSelection> m_usedCharacterSelection;
 };
