@@ -3,17 +3,6 @@
 
 namespace engine {
 
-Vec2 Vec2::GetNormalized() const
-{
-    const float length = GetLength();
-    return length > 0 ? *this / length : *this;
-}
-
-float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
-float Distance(Vec2 a, Vec2 b) { return (a - b).GetLength(); }
-float Lerp(float a, float b, float t) { return a + (b - a) * t; }
-Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
-
 Transform Transform::Make(Vec2 position, float degrees, Vec2 scale)
 {
     if (degrees == 0)

@@ -21,14 +21,18 @@ struct Vec2 {
     float GetLength() const { return std::sqrt(x * x + y * y); }
     float GetSquaredLength() const { return x * x + y * y; }
     // The same direction with length 1; a vector without length stays as it is.
-    Vec2 GetNormalized() const;
+    Vec2 GetNormalized() const
+    {
+        const float length = GetLength();
+        return length > 0 ? *this / length : *this;
+    }
 };
 BOOST_DESCRIBE_STRUCT(Vec2, (), (x, y))
 
-float Dot(Vec2 a, Vec2 b);
-float Distance(Vec2 a, Vec2 b);
-float Lerp(float a, float b, float t);
-Vec2 Lerp(Vec2 a, Vec2 b, float t);
+inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
+inline float Distance(Vec2 a, Vec2 b) { return (a - b).GetLength(); }
+inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 
 // An upright rectangle; y grows upwards, so min is its lower left corner.
 struct Rect {

@@ -21,6 +21,10 @@ struct CollisionHit {
     float distance = 0;
     TileObject* tileObjectHit = nullptr;
     const GameCollider* collidee = nullptr;
+    // Of several hits at the same distance, the lowest counts.
+    int order = 0;
+
+    bool IsBefore(const CollisionHit& o) const { return distance != o.distance ? distance < o.distance : order < o.order; }
 };
 
 enum class ColliderType { Circle, Segment, EdgeOfScreen };

@@ -67,7 +67,8 @@ void GameCollision::RefreshTargets()
     m_targets.clear();
     for (const GameCollider* collider : m_allColliders)
         if (const engine::Rect box = collider->GetBoundingBox(); collider->IsAlive() && box.Overlaps(m_clipRect))
-            m_targets.push_back({box.GetCentre(), collider->GetReach(), collider});
+            m_targets.push_back({box.GetCentre(), collider->GetReach(), collider, static_cast<int>(m_targets.size())});
+    std::ranges::stable_sort(m_targets, {}, [](const Target& target) { return target.centre.y; });
 }
 
 template <class Visit> void GameCollision::ForEachHit(TileObjectType shot, Vec2 start, Vec2 end, float radius, const float& limit, Visit visit)
@@ -84,9 +85,12 @@ template <class Visit> void GameCollision::ForEachHit(TileObjectType shot, Vec2 
         const float reach = target.reach + radius + TOLERANCE;
         if (std::abs(aside) > reach || ahead < -reach || ahead - reach > limit)
             continue;
-        if (!target.collider->GetHost()->Filter(*target.collider, shot) && target.collider->Collide(start, end, radius, hit))
-            visit(hit);
+        if (target.collider->GetHost()->Filter(*target.collider, shot) || !target.collider->Collide(start, end, radius, hit))
+            continue;
+        hit.order = target.order;
+        visit(hit);
     }
+    hit.order = static_cast<int>(m_targets.size());
     if (m_sides.Collide(start, end, radius, hit))
         visit(hit);
 }
@@ -95,7 +99,7 @@ std::optional<CollisionHit> GameCollision::FindCollision(TileObjectType shot, Ve
 {
     CollisionHit nearest{.distance = NO_LIMIT};
     ForEachHit(shot, start, end, radius, nearest.distance, [&nearest](const CollisionHit& hit) {
-        if (hit.distance < nearest.distance)
+        if (hit.IsBefore(nearest))
             nearest = hit;
     });
     if (!nearest.collidee)
@@ -107,7 +111,7 @@ std::span<const CollisionHit> GameCollision::FindCollisions(TileObjectType shot,
 {
     m_hits.clear();
     ForEachHit(shot, start, end, radius, NO_LIMIT,
-        [this](const CollisionHit& hit) { m_hits.insert(std::ranges::upper_bound(m_hits, hit.distance, {}, &CollisionHit::distance), hit); });
+        [this](const CollisionHit& hit) { m_hits.insert(std::ranges::upper_bound(m_hits, hit, &CollisionHit::IsBefore), hit); });
     return m_hits;
 }
 

@@ -41,6 +41,8 @@ private:
         engine::Vec2 centre;
         float reach = 0;
         const GameCollider* collider = nullptr;
+        // In which the colliders were added.
+        int order = 0;
     };
 
     void RefreshTargets();
@@ -48,6 +50,7 @@ private:
     template <class Visit> void ForEachHit(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius, const float& limit, Visit visit);
 
     std::vector<GameCollider*> m_allColliders;
+    // From the bottom up, so that a shot meets the nearest ones first and passes over the others.
     std::vector<Target> m_targets;
     std::vector<CollisionHit> m_hits;
     engine::Rect m_clipRect;
