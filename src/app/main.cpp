@@ -49,18 +49,34 @@ private:
     std::filesystem::path m_path;
 };
 
-// Plays the player, so that a photograph can show what is behind a button. The failure is empty once all are tapped.
+// What keeps the button from being tapped; empty once it was.
+std::string TryToTap(engine::Stage& stage, const std::string& button)
+{
+    try {
+        stage.GetInput().TapButton(button);
+        return {};
+    } catch (const std::invalid_argument& error) {
+        return std::string("cannot tap: ") + error.what();
+    }
+}
+
+// Plays the player, so that a photograph can show what is behind a button. It waits a while for a button that is on its way. The failure
+// is empty once all are tapped.
 engine::Routine CoTap(engine::Stage* stage, std::vector<std::string> buttons, std::string* failure)
 {
+    constexpr double LONGEST_WAIT = 5;
     for (const std::string& button : buttons) {
         *failure = "the program ended before it could tap '" + button + "'";
         co_await engine::Seconds(1);
-        try {
-            stage->GetInput().TapButton(button);
-        } catch (const std::invalid_argument& error) {
-            *failure = std::string("cannot tap: ") + error.what();
-            stage->GetRuntime().Quit();
-            co_return;
+        const engine::Clock& clock = stage->GetRuntime().GetClock();
+        const double latest = clock.GetTime() + LONGEST_WAIT;
+        for (std::string obstacle = TryToTap(*stage, button); !obstacle.empty(); obstacle = TryToTap(*stage, button)) {
+            if (clock.HasReached(latest, false)) {
+                *failure = obstacle;
+                stage->GetRuntime().Quit();
+                co_return;
+            }
+            co_await engine::NextFrame();
         }
     }
     failure->clear();

@@ -10,7 +10,7 @@ void FPS::Tick()
 {
     constexpr float MEASURE_PERIOD = 1;
     ++m_frames;
-    m_elapsedTime += m_clock.GetRealDelta();
+    m_elapsedTime += m_clock.GetFrameSeconds();
     if (m_elapsedTime <= MEASURE_PERIOD)
         return;
     Take(static_cast<int>(std::lrint(static_cast<float>(m_frames) / m_elapsedTime)));

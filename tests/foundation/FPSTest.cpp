@@ -27,6 +27,12 @@ TEST_F(FPSTest, SteadyFramesGiveSteadyNumbersWhateverTheGamesSpeed)
         EXPECT_EQ(number, 64);
 }
 
+TEST_F(FPSTest, AFrameThatHangsCountsInFull)
+{
+    Run(2, 1);
+    EXPECT_EQ(m_fps.GetMin(), 2);
+}
+
 TEST_F(FPSTest, AverageAndMedianFollowInBatches)
 {
     Run(64, 1);

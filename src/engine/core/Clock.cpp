@@ -43,6 +43,7 @@ LocalTime Clock::ToLocal(UtcTime time) const { return LocalTime(time.time_since_
 void Clock::Advance(double seconds)
 {
     ++m_frame;
+    m_frameSeconds = seconds;
     m_realDelta = std::clamp(seconds, 0., LONGEST_FRAME);
     m_delta = m_realDelta * m_scale;
     m_realTime += m_realDelta;

@@ -59,6 +59,8 @@ public:
 
     // Frames are counted from 1.
     long GetFrame() const { return m_frame; }
+    // How long the last frame really took, however late it came.
+    float GetFrameSeconds() const { return static_cast<float>(m_frameSeconds); }
 
     UtcTime GetUtc() const { return m_wall->GetUtc(); }
     LocalTime GetLocal() const { return ToLocal(GetUtc()); }
@@ -80,6 +82,7 @@ private:
     double m_realDelta = 0;
     float m_scale = 1;
     long m_frame = 0;
+    double m_frameSeconds = 0;
     std::shared_ptr<WallClock> m_wall;
 };
 

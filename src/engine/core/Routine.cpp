@@ -186,11 +186,7 @@ RunningRoutine& Routines::Add(Ref<const Object> owner, bool isOwned, Routine rou
 RoutineHandle Routines::Begin(const Object& owner, Routine routine)
 {
     RunningRoutine& running = Add(&owner, true, std::move(routine));
-    if (m_owned.size() >= m_mostOwned) {
-        std::erase_if(m_owned, [](const auto& entry) { return !entry.second; });
-        m_mostOwned = std::max<std::size_t>(64, m_owned.size() * 2);
-    }
-    m_owned.emplace(&owner, &running);
+    m_owned.Add(owner, running);
     const RoutineHandle handle(running);
     running.StepWithFrame();
     return handle;
@@ -206,13 +202,7 @@ RoutineHandle Routines::Begin(Routine routine)
 
 void Routines::EndAllOf(const Object& owner)
 {
-    // Leaving a routine may begin others.
-    std::vector<Ref<RunningRoutine>> ending;
-    const auto [first, last] = m_owned.equal_range(&owner);
-    for (auto each = first; each != last; ++each)
-        ending.push_back(each->second);
-    m_owned.erase(first, last);
-    for (const Ref<RunningRoutine>& running : ending)
+    for (const Ref<RunningRoutine>& running : m_owned.Take(owner))
         if (running && running->BelongsTo(owner))
             running->Stop();
 }

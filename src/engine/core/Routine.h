@@ -1,11 +1,10 @@
 #pragma once
 #include "engine/core/Clock.h"
-#include "engine/core/Object.h"
+#include "engine/core/RunningIndex.h"
 #include "engine/core/RunningList.h"
 #include <coroutine>
 #include <exception>
 #include <type_traits>
-#include <unordered_map>
 #include <utility>
 
 namespace engine {
@@ -224,9 +223,7 @@ private:
 
     const Clock& m_clock;
     RunningList<RunningRoutine> m_running;
-    // When a screen with thousands of objects closes, each finds its own at once. Those that have ended leave now and then.
-    std::unordered_multimap<const Object*, Ref<RunningRoutine>> m_owned;
-    std::size_t m_mostOwned = 64;
+    RunningIndex<RunningRoutine> m_owned;
 };
 
 // Runs a routine only when its owner says so. A routine that is not stepped rests where it stopped.

@@ -133,7 +133,10 @@ Tweens::~Tweens() = default;
 
 Tween Tweens::Begin(const Object& owner, const Object& target, TweenOptions options, std::function<void(float)> apply)
 {
-    return Tween(m_running.Add(std::make_unique<RunningTween>(owner, target, std::move(options), std::move(apply), m_clock.GetFrame())));
+    RunningTween& running = m_running.Add(std::make_unique<RunningTween>(owner, target, std::move(options), std::move(apply), m_clock.GetFrame()));
+    if (running.Changes(target))
+        m_byTarget.Add(target, running);
+    return Tween(running);
 }
 
 Tween Tweens::After(const Object& owner, double seconds, std::function<void()> call)
@@ -148,10 +151,9 @@ Tween Tweens::AfterReal(const Object& owner, double seconds, std::function<void(
 
 void Tweens::CancelAllOf(const Object& target)
 {
-    m_running.ForEach([&](RunningTween& tween) {
-        if (tween.Changes(target))
-            tween.End();
-    });
+    for (const Ref<RunningTween>& tween : m_byTarget.Take(target))
+        if (tween && tween->Changes(target))
+            tween->End();
 }
 
 void Tweens::CancelAll()

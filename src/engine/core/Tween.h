@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Clock.h"
 #include "engine/core/Easing.h"
-#include "engine/core/Object.h"
+#include "engine/core/RunningIndex.h"
 #include "engine/core/RunningList.h"
 #include <functional>
 
@@ -63,6 +63,7 @@ public:
 private:
     const Clock& m_clock;
     RunningList<RunningTween> m_running;
+    RunningIndex<RunningTween> m_byTarget;
 };
 
 }
