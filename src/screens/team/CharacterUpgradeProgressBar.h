@@ -22,12 +22,14 @@ public:
 
 private:
     engine::Ref<engine::Image> m_progressBarFill;
+    // Lies over the fill while there are enough tokens.
+    engine::Ref<engine::SceneObject> m_fullBar;
     engine::Ref<engine::Text> m_counterText;
     engine::Ref<engine::SceneObject> m_arrowIcon;
     bool m_showUpgradeTextWhenFull = false;
     bool m_autoArrowIcon = true;
     BOOST_DESCRIBE_CLASS(CharacterUpgradeProgressBar, (Component), (), (),
-        (m_progressBarFill, m_counterText, m_arrowIcon, m_showUpgradeTextWhenFull, m_autoArrowIcon))
+        (m_progressBarFill, m_fullBar, m_counterText, m_arrowIcon, m_showUpgradeTextWhenFull, m_autoArrowIcon))
 
     int m_materialsNow = 0;
     int m_materialsReq = 0;
