@@ -139,6 +139,28 @@ TEST_F(LoginFlowTest, WaitsForTheTermsOfServiceAndGivesWayToANewLogin)
     ASSERT_TRUE(player.WaitForLogin());
     EXPECT_THAT(player.logins, ElementsAre(Status::SameUser));
     EXPECT_TRUE(device.cloud.setAdState) << "advertisements come after that";
+    EXPECT_EQ(player.services.Get<TutorialManager>().GetFunnelTutorialStep(), 2);
+}
+
+TEST_F(LoginFlowTest, TheNoticeThatDataWillBeErasedHoldsNobodyUp)
+{
+    device.cloud.isErasureDue = true;
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.WaitForLogin());
+    ASSERT_TRUE(player.StepUntil([&] { return bool(device.cloud.dismissErasure); }));
+
+    // Whoever returns after a short while reads it again, unless it still stands there.
+    const auto isShownAfterReturning = [&] {
+        device.cloud.dismissErasure = {};
+        player.runtime.Pause();
+        player.runtime.Resume();
+        player.Step();
+        return bool(device.cloud.dismissErasure);
+    };
+    const auto dismiss = device.cloud.dismissErasure;
+    EXPECT_FALSE(isShownAfterReturning());
+    dismiss();
+    EXPECT_TRUE(isShownAfterReturning());
 }
 
 TEST_F(LoginFlowTest, ReturningAfterMoreThanTwoMinutesLogsInAgain)
