@@ -98,7 +98,7 @@ TEST_F(AnalyticsEventsTest, CharactersAndBadgesAreToldAsTheyStand)
     ASSERT_EQ(events.size(), 2U);
     EXPECT_EQ(events[0].name, "app_start_state");
     EXPECT_THAT(events[0].parameters.at("card_states"), HasSubstr(R"({"card_name":"tirlo_kavu","token_balance":4,)"));
-    EXPECT_EQ(events[0].parameters.at("badge_states"), R"([{"name":"SimpleDispose1","tier":0,"progress":0.5}])");
+    EXPECT_EQ(events[0].parameters.at("badge_states"), R"([{"name":"SimpleDispose1","tier":0,"progress":5E-1}])");
     EXPECT_EQ(events[1].name, "level_end_progress");
     EXPECT_THAT(events[1].parameters.at("card_state_level_end"), HasSubstr(R"("tirlo_kavu":{"card_level":1,"token_balance":4})"));
     EXPECT_EQ(events[1].parameters.at("badges_earned"), R"({"RubberBounce":2})");

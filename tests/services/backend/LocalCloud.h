@@ -21,6 +21,7 @@ public:
     std::map<std::string, std::string> facebookUsers = {};
     std::set<std::string> deletedPlayers = {};
     int playerCount = 0;
+    bool isTokenExpired = false;
 
     Nimb::TosDialog::TosState tosState = Nimb::TosDialog::TosState::TosStateAccepted;
     // Set while the terms of service are on the screen.
@@ -140,11 +141,14 @@ private:
         }
         Nimb::Player* GetCurrentPlayer() override { return m_player.get(); }
         std::string GetAccountId() const override { return m_player ? m_player->GetPlayerId() : ""; }
-        Nimb::AccessToken GetAccessToken() const override { return {.text = m_player ? "token of " + GetAccountId() : "", .isExpired = false}; }
+        Nimb::AccessToken GetAccessToken() const override { return {.text = m_player ? "token of " + GetAccountId() : "", .isExpired = m_cloud.isTokenExpired}; }
         void UpdateAccessToken(OnSuccess onSuccess, OnError onError) override
         {
-            m_cloud.Answer<ErrorCode>(
-                *this, ErrorCode::ErrorNetworkFailure, [] { return std::nullopt; }, onSuccess, onError);
+            const auto renew = [this]() -> std::optional<ErrorCode> {
+                m_cloud.isTokenExpired = false;
+                return std::nullopt;
+            };
+            m_cloud.Answer<ErrorCode>(*this, ErrorCode::ErrorNetworkFailure, renew, onSuccess, onError);
         }
         std::string GetEncodedAppEnv() const override { return "test"; }
 

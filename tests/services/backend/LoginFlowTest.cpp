@@ -179,6 +179,26 @@ TEST_F(LoginFlowTest, ReturningAfterMoreThanTwoMinutesLogsInAgain)
     EXPECT_THAT(player.logins, ElementsAre(Status::NewUser, Status::SameUser));
 }
 
+TEST_F(LoginFlowTest, TheTokenIsRenewedWhenItHasRunOutOrSomebodyInsists)
+{
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.WaitForLogin());
+    const auto mustWait = [&](bool force) {
+        const engine::RoutineHandle updating = player.runtime.GetRoutines().Begin(player.orvel.UpdateAccessToken(force));
+        const bool isWaiting = updating.IsRunning();
+        player.StepUntil([&] { return !updating.IsRunning(); });
+        return isWaiting;
+    };
+    EXPECT_FALSE(mustWait(false));
+    EXPECT_TRUE(mustWait(true));
+    device.cloud.isTokenExpired = true;
+    EXPECT_TRUE(mustWait(false));
+    EXPECT_FALSE(device.cloud.isTokenExpired);
+    device.cloud.isOnline = false;
+    EXPECT_TRUE(mustWait(true));
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Failed to UpdateAccessToken ErrorNetworkFailure"));
+}
+
 TEST_F(LoginFlowTest, ListsOfFilesArriveOneAfterTheOtherAlsoAcrossALogin)
 {
     device.cloud.files = {{"a", "/a"}, {"b", "/b"}};
