@@ -215,8 +215,10 @@ bool UserFolder::Store(const std::string& name, const std::optional<std::string>
         return WriteFileSafely(file, *content);
     // The copy first: otherwise it would come back as the newest content after a crash.
     std::error_code error;
-    fs::remove(GetLastGoodFile(file), error);
-    return !error && (fs::remove(file, error), !error);
+    for (const std::string& each : {GetLastGoodFile(file), file + SET_ASIDE, file})
+        if (!error)
+            fs::remove(each, error);
+    return !error;
 }
 
 }

@@ -188,8 +188,13 @@ TEST(UserPrefs, ADamagedFileGivesWayToTheLastGoodOne)
     }
     engine::WriteFileSafely(file + ".copy", "EN and then nothing that could be read");
     std::filesystem::rename(file + ".copy", file);
-    const PlayerServices later(folder.path);
+    PlayerServices later(folder.path);
     EXPECT_EQ(later.inventory->GetSoftCurrency(), 12);
+
+    EXPECT_TRUE(engine::ReadFile(file + ".unreadable"));
+    later.progress->DebugResetEverything();
+    End(later);
+    EXPECT_FALSE(engine::ReadFile(file + ".unreadable")) << "it may still tell something about the player";
 }
 
 }
