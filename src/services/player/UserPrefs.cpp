@@ -197,9 +197,12 @@ void UserPrefs::Write(const std::string& userId)
 
 void UserPrefs::DeleteAll()
 {
-    for (const std::string& userId : m_folder.ListFolders("users"))
+    for (const std::string& userId : m_folder.ListFolders("users")) {
+        // Even if only its copy is left, which no list shows.
+        m_folder.Delete(GetUserDataPath(userId) + "/" + PREFS_FILE_NAME);
         for (const std::string& file : m_folder.List(GetUserDataPath(userId)))
             m_folder.Delete(GetUserDataPath(userId) + "/" + file);
+    }
     m_usersData.clear();
     m_changedUserIds.clear();
     m_leftFiles.clear();
