@@ -2,11 +2,7 @@
 #include "meta/inventory/ItemOperations.h"
 #include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
-#include <gmock/gmock.h>
-
-using testing::Contains;
-using testing::ElementsAre;
-using testing::Not;
+#include <gtest/gtest.h>
 
 namespace zarn {
 
@@ -21,13 +17,10 @@ protected:
         player.inventory->Apply<InventoryDepositOperation>(source, ItemType::SoftCurrency, coins);
     }
     int GetCoins() const { return player.inventory->GetSoftCurrency(); }
-    // In the order in which the server heard them.
-    std::vector<std::string> GetPaths() const
+    bool HasServerHeard(const std::string& path) const
     {
-        std::vector<std::string> paths;
-        for (const TestServer::Request& request : server.GetRequests())
-            paths.push_back(request.path);
-        return paths;
+        const std::vector<TestServer::Request> requests = server.GetRequests();
+        return std::ranges::find(requests, path, &TestServer::Request::path) != requests.end();
     }
 
     const engine::LogCapture log;
@@ -160,7 +153,7 @@ TEST_F(GameServerConnectionTest, OnlyChaptersThatTheServerKnowsBetterAreFetched)
     EXPECT_EQ(log, "3 1 all ") << "what was asked last goes first";
     EXPECT_EQ(player.progress->GetTotalStarsCollected(), 3);
     ASSERT_TRUE(player.Synchronise());
-    EXPECT_THAT(GetPaths(), ElementsAre("login", "progress/chapter/3", "progress/chapter/1", "operation/apply"));
+    EXPECT_EQ(log, "3 1 all all ") << "nothing is left to fetch";
 }
 
 TEST_F(GameServerConnectionTest, WhatOnePlayerAskedIsNotSentAsAnother)
@@ -176,7 +169,7 @@ TEST_F(GameServerConnectionTest, WhatOnePlayerAskedIsNotSentAsAnother)
     player.LogIn("tolk");
     EXPECT_EQ(reports, 0) << "others have not yet heard of the new player";
     ASSERT_TRUE(player.StepUntil([&] { return reports == 3 && connection.IsLoggedIn(); }));
-    EXPECT_THAT(GetPaths(), Not(Contains("player/profile")));
+    EXPECT_FALSE(HasServerHeard("player/profile"));
     EXPECT_EQ(player.progress->GetPlayerNickname(), "");
 }
 
