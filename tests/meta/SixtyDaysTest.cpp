@@ -54,11 +54,13 @@ protected:
         m_player->gameState->stars = Stars{100, 200, 300};
         game.HandleLevelStart();
         Dispatch<GameSignals::NewLevelStarted>(LevelMeta());
-        for (int i = 0; i < 60; ++i) {
-            const auto type = static_cast<TileObjectType>(static_cast<int>(TileObjectType::BubbleColor1) + i % 6);
-            m_player->quests->HandleTileDestroyed(type);
-            Dispatch<GameSignals::TileObjectDisposed>(type, DisposeReasons::Matched);
-        }
+        using enum TileObjectType;
+        for (const auto& [type, count] :
+            std::map<TileObjectType, int>{{BubbleColor1, 40}, {BubbleColor2, 40}, {BubbleColor3, 40}, {BubbleColor4, 40}, {Glass, 8}, {TNT, 3}})
+            for (int i = 0; i < count; ++i) {
+                m_player->quests->HandleTileDestroyed(type);
+                Dispatch<GameSignals::TileObjectDisposed>(type, DisposeReasons::Matched);
+            }
         game.HandleTurnEnded();
         LevelWinCondition condition(10);
         if (Happens(2. / 3)) {
@@ -113,6 +115,7 @@ protected:
     void ClaimQuests(const std::vector<QuestManager::Quest>& quests)
     {
         const auto pay = [this](const std::vector<QuestManager::QuestCompleteResponse>& gains) {
+            ++m_paidQuests;
             for (const QuestManager::QuestCompleteResponse& gain : gains)
                 m_coins += gain.currencyType == CurrencyType::SoftCurrency ? gain.currencyGained : 0;
         };
@@ -164,6 +167,7 @@ protected:
     std::unique_ptr<PlayerServices> m_player;
     // By the test's own count.
     int m_coins = 0;
+    int m_paidQuests = 0;
     // Each level that was won, or 0 when it had been won before.
     std::vector<int> m_wonLevels;
 };
@@ -185,6 +189,7 @@ TEST_F(SixtyDaysTest, NothingIsLostAndNothingIsPaidTwice)
         if (Happens(.3))
             StartGame();
     }
+    EXPECT_GT(m_paidQuests, 100);
     std::erase(m_wonLevels, 0);
     EXPECT_EQ(std::set(m_wonLevels.begin(), m_wonLevels.end()).size(), m_wonLevels.size()) << "every level is new only once";
 

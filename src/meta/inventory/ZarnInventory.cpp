@@ -295,7 +295,9 @@ std::vector<BundleItem> ZarnInventory::GetRewardsWithMaxedOutCharactersExchanged
     int gems = 0;
     int gemsForTokens = 0;
     for (const BundleItem& reward : rewards) {
-        if (reward.type == ItemType::CharacterTokens && std::ranges::count(maxedOut, CharacterTypeMethods::GetCharacterType(reward.id)))
+        // Too few for a gem stay tokens.
+        if (reward.type == ItemType::CharacterTokens && reward.amount >= rate
+            && std::ranges::count(maxedOut, CharacterTypeMethods::GetCharacterType(reward.id)))
             gemsForTokens += reward.amount / rate;
         else if (reward.type == ItemType::HardCurrency)
             gems += reward.amount;

@@ -107,6 +107,35 @@ TEST_F(ZarnInventoryTest, AlikeOperationsAreOneAndFailedOnesAreNone)
     EXPECT_THROW(deposit("Quest", -1), std::invalid_argument);
 }
 
+TEST_F(ZarnInventoryTest, EveryPlayerFindsTheirOwnThingsAgain)
+{
+    player.LogIn("first");
+    SetLives(3, 60s);
+    inventory.Apply<InventoryDepositOperation>("Gift", ItemType::PowerUp, 2, "hammer");
+    inventory.Apply<InventoryDepositOperation>("Gift", ItemType::CharacterTokens, 50, "tirlo_dris");
+    player.characters->AutoUpgradeCharacter("tirlo_dris", 0);
+    const std::string everything = inventory.ToString();
+    player.LogIn("second");
+    EXPECT_EQ(inventory.GetLivesCount(), 5);
+    EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 0);
+    EXPECT_EQ(inventory.GetUnlockedCharacterIds(), std::vector<std::string>{"tirlo_kavu"});
+    player.LogIn("first");
+    EXPECT_EQ(inventory.ToString(), everything);
+}
+
+TEST_F(ZarnInventoryTest, ABundleIsTakenOnce)
+{
+    SetLives(1, 0s);
+    inventory.SetUnclaimedBundles(
+        {{.id = "gift", .items = {{ItemType::Lives, "", 2}, {ItemType::Lives, "unlimited", 60}, {ItemType::SoftCurrency, "", 100}}}});
+    inventory.Apply<ClaimBundleOperation>("gift");
+    inventory.Apply<ClaimBundleOperation>("gift");
+    EXPECT_TRUE(m_log.Has(engine::LogLevel::Warning, "Operation failed: ClaimBundle"));
+    EXPECT_EQ(inventory.GetLivesCount(), 3);
+    EXPECT_FALSE(inventory.HasCountDefined(ItemType::Lives, "unlimited")) << "the server counts these minutes";
+    EXPECT_EQ(inventory.GetSoftCurrency(), 100);
+}
+
 TEST_F(ZarnInventoryTest, ExperienceBuysLevelsWithTheirRewards)
 {
     player.orvel.isOnline = true;
@@ -138,6 +167,7 @@ TEST_F(ZarnInventoryTest, TokensOfThoseWhoCannotGrowBecomeGems)
     EXPECT_EQ(exchange({{ItemType::CharacterTokens, "tirlo_kavu", 25}, others, {ItemType::HardCurrency, "", 3}}), "5 grob_tolk 5 gems ");
     EXPECT_EQ(exchange({{ItemType::CharacterTokens, "tirlo_kavu", 7}}), "7 tirlo_kavu ");
     EXPECT_EQ(exchange({{ItemType::CharacterTokens, "tirlo_kavu", 15}, {ItemType::CharacterTokens, "tirlo_kavu", 15}}), "2 gems ");
+    EXPECT_EQ(exchange({{ItemType::CharacterTokens, "tirlo_kavu", 25}, {ItemType::CharacterTokens, "tirlo_kavu", 7}}), "7 tirlo_kavu 2 gems ");
 }
 
 }
