@@ -9,6 +9,7 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/offers/TargetedOfferManager.h"
 #include "services/Orvel.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
 #include "services/levels/IChapterDatabase.h"
@@ -33,7 +34,8 @@ void NetworkManager::Inject(Container& services)
     m_gachaManager = &services.Get<GachaManager>();
     m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
     m_chapters = &services.Get<IChapterDatabase>();
-    m_offers = services.Find<TargetedOfferManager>();
+    m_offers = &services.Get<TargetedOfferManager>();
+    m_analyticsEvents = &services.Get<AnalyticsEvents>();
     m_connection.emplace(m_runtime, *m_requestHandler, *m_inventory, *m_gameProgress, services.Get<RemoteAppConfig>());
 }
 
@@ -41,7 +43,10 @@ void NetworkManager::Initialise()
 {
     m_connection->Logout();
     SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { m_connection->Logout(); }));
+    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] {
+        m_requestHandler->RefuseAll();
+        m_connection->Logout();
+    }));
     m_connections.push_back(signals.Get<GameSignals::OnOrvelLoginStart>().Listen([this] { m_initSteps = None; }));
     m_connections.push_back(signals.Get<GameSignals::AllConfigsReady>().Listen([this] { MarkStep(ConfigsLoaded); }));
     m_connections.push_back(signals.Get<GameSignals::LevelPackLoaded>().Listen([this] { MarkStep(LevelPacksLoaded); }));
@@ -73,15 +78,18 @@ void NetworkManager::MarkStep(InitSteps step)
 
 void NetworkManager::OnInitialized()
 {
-    if (m_offers)
-        m_offers->InitializeOffers();
+    m_offers->InitializeOffers();
     m_gameProgress->RecalculateLocalStars(*m_chapters);
     m_gachaManager->EnsureStarPinataInitialState();
     if (m_requestHandler->GetOrvel().IsLoggedIn() && !m_connection->IsLoggedIn() && !m_connection->IsLoginInProgress())
         m_connection->Login();
 }
 
-void NetworkManager::OnOnline() { m_gameProgress->RecalculateLocalStars(*m_chapters); }
+void NetworkManager::OnOnline()
+{
+    m_gameProgress->RecalculateLocalStars(*m_chapters);
+    m_analyticsEvents->AppStartState();
+}
 
 void NetworkManager::DepositGainedXpToOldPlayerIfNeeded()
 {

@@ -9,6 +9,7 @@ class Container;
 
 namespace zarn {
 
+class AnalyticsEvents;
 class CharacterDatabase;
 class FeatureUnlockConfig;
 class GachaManager;
@@ -50,8 +51,8 @@ private:
     GachaManager* m_gachaManager = nullptr;
     const FeatureUnlockConfig* m_featureUnlocks = nullptr;
     const IChapterDatabase* m_chapters = nullptr;
-    // None in a game without offers.
     TargetedOfferManager* m_offers = nullptr;
+    AnalyticsEvents* m_analyticsEvents = nullptr;
 
     int m_initSteps = None;
     std::optional<GameServerConnection> m_connection;

@@ -72,6 +72,21 @@ TEST(Start, LeadsNewPlayersIntoTheFirstLevelAndOthersToTheMap)
     EXPECT_EQ(play->GetChildren().front()->Get<Text>()->GetText(), "Play 2");
 }
 
+TEST(StartMenu, LeadsToTheMapOnceTheGameKnowsItsContent)
+{
+    const TemporaryFolder folder;
+    StartedGame game(folder.GetPath());
+    game.stage.GetTemplates().Create(TemplateName("scenes/start-menu"), game.stage.GetTree().GetRoot());
+    const LogCapture log;
+    game.stage.Step(Stage::FRAME);
+    game.stage.GetInput().TapButton("Play");
+    game.stage.Step(Stage::FRAME);
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Asset bundles have not been set up correctly"));
+    ASSERT_TRUE(game.Reaches(Scenes::INFINITE_LEVEL));
+    game.stage.GetInput().TapButton("Play");
+    EXPECT_TRUE(game.Reaches(Scenes::MAP));
+}
+
 TEST(Start, BeginsAnewAfterALongPauseButNotInALevel)
 {
     const TemporaryFolder folder;

@@ -47,6 +47,15 @@ public:
         const std::lock_guard lock(m_mutex);
         m_calendar.events = std::move(events);
     }
+    // What it knows of the chapters from the first one on.
+    void SetChapters(std::vector<ChapterResponse> chapters)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_state.chapters.clear();
+        for (const ChapterResponse& chapter : chapters)
+            m_state.chapters.push_back(chapter.updateTime);
+        m_chapters = std::move(chapters);
+    }
     // Its clock only moves with the test's.
     void Pass(std::int64_t seconds)
     {
@@ -71,6 +80,8 @@ private:
         const std::lock_guard lock(m_mutex);
         if (request.path.starts_with("eventcalendar/"))
             return {.body = engine::Record<CalendarResponse>::WriteText(m_calendar)};
+        if (const std::string chapter = "progress/chapter/"; request.path.starts_with(chapter))
+            return {.body = engine::Record<ChapterResponse>::WriteText(m_chapters.at(std::stoul(request.path.substr(chapter.size())) - 1))};
         if (request.method == "POST")
             Apply(engine::ParseJson(request.body, "a request"));
         if (!m_replies.empty()) {
@@ -156,6 +167,7 @@ private:
     std::mutex m_mutex;
     PlayerStateResponse m_state{.serverTime = 1'800'000'000'000};
     CalendarResponse m_calendar;
+    std::vector<ChapterResponse> m_chapters;
     std::map<std::pair<ItemType, std::string>, int> m_counts{{{ItemType::SoftCurrency, ""}, 0}, {{ItemType::HardCurrency, ""}, 0}};
     std::map<std::string, int> m_characters;
     int m_playerLevel = 1;

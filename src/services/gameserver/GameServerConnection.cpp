@@ -70,8 +70,10 @@ void GameServerConnection::Login(Done onDone)
         LogInfo("Login to GameServer success");
         InitLocalPlayerProfile();
         m_isLoggedIn = true;
-        ProcessPlayerStateResponse(reply, sentOpId, [this, onDone] {
-            m_isLoginInProgress = false;
+        ProcessPlayerStateResponse(reply, sentOpId, [this, login, onDone] {
+            if (login != m_loginCounter)
+                return;
+            EndLogin();
             Call(onDone);
             m_runtime.GetSignals().Get<GameSignals::OnGameServerLogin>().Dispatch(*this);
         });
@@ -81,10 +83,17 @@ void GameServerConnection::Login(Done onDone)
             return;
         LogInfo("Login to GameServer failure");
         m_isLoggedIn = false;
-        m_isLoginInProgress = false;
+        EndLogin();
         Call(onDone);
     });
     m_requestHandler.SendAsync(request);
+}
+
+void GameServerConnection::EndLogin()
+{
+    m_isLoginInProgress = false;
+    for (const std::shared_ptr<IRequest>& request : std::exchange(m_waitingForLogin, {}))
+        m_isLoggedIn ? m_requestHandler.SendAsync(request) : m_requestHandler.Refuse(request);
 }
 
 void GameServerConnection::Logout()
@@ -92,7 +101,7 @@ void GameServerConnection::Logout()
     // Answers that are still on their way belong to nobody any more.
     ++m_loginCounter;
     m_isLoggedIn = false;
-    m_isLoginInProgress = false;
+    EndLogin();
     m_isSyncingChapters = false;
     m_outdatedChapters.clear();
     m_syncedOpId = 0;
@@ -124,12 +133,8 @@ void GameServerConnection::SendRequestWhenLoggedIn(std::shared_ptr<IRequest> req
 {
     if (m_isLoggedIn)
         return m_requestHandler.SendAsync(std::move(request));
-    Login([this, request] {
-        if (m_isLoggedIn)
-            return m_requestHandler.SendAsync(request);
-        request->SetErrorCode(GameRequestError::AuthenticationError, "Login failed");
-        request->Process();
-    });
+    m_waitingForLogin.push_back(std::move(request));
+    Login();
 }
 
 void GameServerConnection::ProcessPlayerStateResponse(const PlayerStateResponse& playerState, std::int64_t sentOpId, Done onDone)

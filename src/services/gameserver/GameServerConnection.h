@@ -69,6 +69,8 @@ private:
     void InitLocalPlayerProfile();
     SentLog PrepareOperations();
     bool IsOnline() const;
+    // Whether somebody is logged in now decides about the requests that have waited for it.
+    void EndLogin();
     void SendRequestWhenLoggedIn(std::shared_ptr<IRequest> request);
     template <class Request> void SendLinkRequest(std::shared_ptr<Request> request, Done onSuccess, Done onFailure);
 
@@ -90,6 +92,8 @@ private:
     // The last operation that the server has confirmed.
     std::int64_t m_syncedOpId = 0;
     int m_loginCounter = 0;
+    // They are sent after the next login, even if it was begun for something else.
+    std::vector<std::shared_ptr<IRequest>> m_waitingForLogin;
     std::vector<int> m_outdatedChapters;
     std::int64_t m_serverTime = 0;
     engine::UtcTime m_serverSyncTime;

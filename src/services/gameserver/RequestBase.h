@@ -59,6 +59,7 @@ protected:
         , m_type(type)
     {
     }
+    void SetPriority(RequestPriority priority) { m_priority = priority; }
 
 private:
     TParams m_parameters;

@@ -31,7 +31,7 @@ void CheckPlayerState(const PlayerStateResponse& state, std::string_view source)
     for (const ChapterUpdated& chapter : state.chaptersUpdated)
         require(chapter.chapter >= 1, "a chapter below 1");
     for (const RawInventoryItem& item : state.inventory->items)
-        require(item.count >= 0 && item.level >= 1, "an item that is less than nothing");
+        require(item.count >= 0 && (item.level >= 1 || item.type != static_cast<int>(ItemType::Character)), "an item that is less than nothing");
     for (const ItemBundle& bundle : state.inventory->itemBundles)
         for (const BundleItem& item : bundle.items)
             require(item.amount >= 0, "a bundle that takes something away");

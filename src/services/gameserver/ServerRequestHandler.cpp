@@ -27,6 +27,16 @@ std::string ReadResponse(const WebReply& reply)
     return encoding == "gzip" && IsGzip(reply.body) ? InflateGzip(reply.body, MOST_BYTES) : reply.body;
 }
 
+// Whatever follows the answer, it must never hold up the queue.
+void Report(IRequest& request)
+{
+    try {
+        request.Process();
+    } catch (...) {
+        LogException("what follows the request " + request.GetUrl());
+    }
+}
+
 GameRequestError GetError(int status)
 {
     switch (status) {
@@ -84,12 +94,29 @@ void ServerRequestHandler::SendAsync(std::shared_ptr<IRequest> request)
 {
     if (m_state == State::Ready) {
         m_state = State::Busy;
+        m_sentRequest = request;
         m_running = m_runtime.GetRoutines().Begin(*this, CoRun(std::move(request)));
     } else if (request->GetPriority() == RequestPriority::Optional) {
         m_pendingRequests.push_back(std::move(request));
     } else {
         m_pendingRequests.push_front(std::move(request));
     }
+}
+
+void ServerRequestHandler::Refuse(std::shared_ptr<IRequest> request)
+{
+    request->SetErrorCode(GameRequestError::AuthenticationError, "Login failed");
+    m_runtime.GetRoutines().Begin(*this, CoReportLater(std::move(request)));
+}
+
+void ServerRequestHandler::RefuseAll()
+{
+    std::deque<std::shared_ptr<IRequest>> refused = std::exchange(m_pendingRequests, {});
+    if (m_running.IsRunning())
+        refused.push_front(m_sentRequest);
+    Reset();
+    for (std::shared_ptr<IRequest>& request : refused)
+        Refuse(std::move(request));
 }
 
 void ServerRequestHandler::Reset()
@@ -127,14 +154,16 @@ Routine ServerRequestHandler::CoRun(std::shared_ptr<IRequest> request)
         co_await Until([waiting] { return !waiting->IsWaiting(); });
     }
     const int resets = m_resets;
-    // What follows may send more requests, which wait; and it must never hold up the queue.
-    try {
-        request->Process();
-    } catch (...) {
-        LogException("what follows the request " + request->GetUrl());
-    }
+    // What follows may send more requests, which wait.
+    Report(*request);
     if (resets == m_resets)
         ProcessNextRequest();
+}
+
+Routine ServerRequestHandler::CoReportLater(std::shared_ptr<IRequest> request)
+{
+    co_await NextFrame();
+    Report(*request);
 }
 
 Routine ServerRequestHandler::CoRunWithOrvelLogin(std::shared_ptr<IRequest> request)
@@ -199,7 +228,8 @@ Routine ServerRequestHandler::CoSendRequest(std::shared_ptr<IRequest> request)
 void ServerRequestHandler::TakeReply(IRequest& request, const WebReply& reply, const std::string& url)
 {
     try {
-        const std::string text = ReadResponse(reply);
+        // What a deletion says is of no interest.
+        const std::string text = request.GetType() == HttpRequestType::DELETE ? "{}" : ReadResponse(reply);
         LogVerbose("Decoded response data: " + text);
         if (reply.IsSuccess()) {
             request.DecodeResponse(text);

@@ -35,6 +35,10 @@ public:
     void Inject(engine::Container& services);
 
     void SendAsync(std::shared_ptr<IRequest> request);
+    // Ends it as an error in the next frame: nobody is logged in for whom it could be sent.
+    void Refuse(std::shared_ptr<IRequest> request);
+    // The same for all that wait, and for the one under way. What one player asks must not be sent as another.
+    void RefuseAll();
     // Drops everything, also what is under way; nobody hears of it.
     void Reset();
 
@@ -51,6 +55,7 @@ private:
     std::string GetServerUrl(ServerEndPoint endPoint) const;
     void ProcessNextRequest();
     engine::Routine CoRun(std::shared_ptr<IRequest> request);
+    engine::Routine CoReportLater(std::shared_ptr<IRequest> request);
     engine::Routine CoRunWithOrvelLogin(std::shared_ptr<IRequest> request);
     engine::Routine CoSendRequest(std::shared_ptr<IRequest> request);
     void TakeReply(IRequest& request, const engine::WebReply& reply, const std::string& url);
@@ -64,6 +69,8 @@ private:
     std::string m_accessToken;
     bool m_forceUpdateAT = false;
     std::deque<std::shared_ptr<IRequest>> m_pendingRequests;
+    // The one under way, or the last one.
+    std::shared_ptr<IRequest> m_sentRequest;
     engine::RoutineHandle m_running;
     // How often everything was dropped.
     int m_resets = 0;

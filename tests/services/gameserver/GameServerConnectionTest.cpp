@@ -17,6 +17,11 @@ protected:
         player.inventory->Apply<InventoryDepositOperation>(source, ItemType::SoftCurrency, coins);
     }
     int GetCoins() const { return player.inventory->GetSoftCurrency(); }
+    bool HasServerHeard(const std::string& path) const
+    {
+        const std::vector<TestServer::Request> requests = server.GetRequests();
+        return std::ranges::find(requests, path, &TestServer::Request::path) != requests.end();
+    }
 
     const engine::LogCapture log;
     GameServer server;
@@ -149,6 +154,51 @@ TEST_F(GameServerConnectionTest, ARefusedTokenIsRenewedAndTriedAgain)
     ASSERT_TRUE(player.Synchronise());
     EXPECT_TRUE(player.network->GetConnection().IsLoggedIn());
     EXPECT_EQ(player.orvel.forcedUpdates, 2);
+}
+
+TEST_F(GameServerConnectionTest, OnlyChaptersThatTheServerKnowsBetterAreFetched)
+{
+    server.SetChapters({{{1, 50, {{.id = 3, .score = 900, .stars = 2}}}}, {{2, 0, {}}}, {{3, 70, {{.id = 1, .score = 400, .stars = 1}}}}});
+    std::string log;
+    const engine::Connection updated
+        = player.runtime.GetSignals().Get<GameSignals::ChapterUpdated>().Listen([&](int chapter) { log += std::to_string(chapter) + " "; });
+    const engine::Connection allUpdated = player.runtime.GetSignals().Get<GameSignals::AllChaptersUpdated>().Listen([&] { log += "all "; });
+    ASSERT_TRUE(player.Synchronise());
+    const GameServerConnection& connection = player.network->GetConnection();
+    EXPECT_TRUE(connection.IsSyncingChapters());
+    EXPECT_TRUE(connection.IsChapterOutdated(1));
+    ASSERT_TRUE(player.StepUntil([&] { return !connection.IsSyncingChapters(); }));
+    EXPECT_EQ(log, "3 1 all ") << "what was asked last goes first";
+    EXPECT_EQ(player.progress->GetTotalStarsCollected(), 3);
+    ASSERT_TRUE(player.Synchronise());
+    EXPECT_EQ(log, "3 1 all all ") << "nothing is left to fetch";
+}
+
+TEST_F(GameServerConnectionTest, WhatOnePlayerAskedIsNotSentAsAnother)
+{
+    GameServerConnection& connection = player.network->GetConnection();
+    player.LogIn("kavu");
+    ASSERT_TRUE(player.StepUntil([&] { return connection.IsLoggedIn(); }));
+    int reports = 0;
+    const auto report = [&] { ++reports; };
+    connection.SendOperationQueueToServer(report);
+    connection.SendOperationQueueToServer(report);
+    connection.ChangeName("Kavu", nullptr, report);
+    player.LogIn("tolk");
+    EXPECT_EQ(reports, 0) << "others have not yet heard of the new player";
+    ASSERT_TRUE(player.StepUntil([&] { return reports == 3 && connection.IsLoggedIn(); }));
+    EXPECT_FALSE(HasServerHeard("player/profile"));
+    EXPECT_EQ(player.progress->GetPlayerNickname(), "");
+}
+
+TEST_F(GameServerConnectionTest, WhatWaitsForALoginAlsoGoesAfterOneThatHasOvertakenIt)
+{
+    bool isNamed = false;
+    GameServerConnection& connection = player.network->GetConnection();
+    connection.ChangeName("Kavu", [&] { isNamed = true; }, nullptr);
+    connection.Login();
+    ASSERT_TRUE(player.StepUntil([&] { return isNamed; }));
+    EXPECT_EQ(connection.GetProfile().nickname, "Kavu");
 }
 
 TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysOn)

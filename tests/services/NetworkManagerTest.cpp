@@ -1,0 +1,32 @@
+#include "services/NetworkManager.h"
+#include "tests/services/GameServer.h"
+#include "tests/services/PlayerServices.h"
+#include <gtest/gtest.h>
+
+namespace zarn {
+
+TEST(NetworkManager, ALoginLeadsStepByStepToTheGameServer)
+{
+    GameServer server;
+    const PlayerFolder folder;
+    PlayerServices player(folder.path, server.GetAddress());
+    const auto countStarts = [&] {
+        return std::ranges::count(player.orvel.analytics.events, std::string("app_start_state"), &TestAnalytics::Event::name);
+    };
+    // Somebody who played before there was any experience.
+    player.progress->SetCurrentChapter(2);
+    player.progress->SetLastLevel(5);
+    player.LogIn("kavu");
+    ASSERT_TRUE(player.StepUntil([&] { return player.network->GetConnection().IsLoggedIn() && countStarts() == 1; }));
+    const int levels = player.levels->GetSagaLevelNumber(2, 5) - player.services.Get<FeatureUnlockConfig>().GetFirstLevelThatGivesXP();
+    const int experience = levels * player.config->GetPlayerProfileConfig().GetData().xpPerSagaLevelWin;
+    EXPECT_GT(experience, 0);
+    EXPECT_EQ(player.inventory->GetCount(ItemType::Experience), experience);
+
+    player.runtime.GetSignals().Get<GameSignals::AllConfigsReady>().Dispatch();
+    ASSERT_TRUE(player.Synchronise());
+    EXPECT_EQ(countStarts(), 1) << "a step counts once";
+    EXPECT_EQ(player.inventory->GetCount(ItemType::Experience), experience);
+}
+
+}
