@@ -23,6 +23,7 @@
 #include "services/levels/LevelLoader.h"
 #include "tools/bot/Bot.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/transition/TransitionEffect.h"
 
 using namespace engine;
 
@@ -56,7 +57,7 @@ void LevelManager::ConnectStates()
     // Nothing ends before the player has seen it.
     const auto whenShown = [this](auto holds) { return [this, holds] { return m_gridView->IsIdle() && holds(); }; };
 
-    m_transition.TransitionTo(&m_startDialog).When([] { return true; });
+    m_transition.TransitionTo(&m_startDialog).When([this] { return !m_popupManager->GetTransition().IsActive(); });
     m_startDialog.TransitionTo(&m_playerMove).When(FSM_EVENT_CONTINUE);
     m_playerMove.TransitionTo(&m_gameMove).When(FSM_EVENT_CONTINUE);
     m_playerMove.TransitionTo(&m_levelCompleted).When(whenShown([this] { return m_wantCheatWin; }));

@@ -59,10 +59,11 @@ TEST(Start, LeadsNewPlayersIntoTheFirstLevelAndOthersToTheMap)
         // Offline there is nothing to wait for, so it leaves as soon as it stands.
         EXPECT_TRUE(game.StepUntil([&] { return game.services.Get<Scenes>().IsSceneLoaded(Scenes::START); }));
         EXPECT_TRUE(game.Reaches(Scenes::INFINITE_LEVEL));
-        auto& progress = game.services.Get<GameProgress>();
-        progress.SaveScore(1, 1, 5000, 2);
-        progress.SetCurrentChapter(1);
-        progress.SetLastLevel(1);
+        EXPECT_TRUE(game.StepUntil([&] {
+            // Counts only while it is the player's turn.
+            game.stage.GetRuntime().GetSignals().Get<GameSignals::CheatWinLevel>().Dispatch();
+            return game.services.Get<GameProgress>().LevelPlayedBefore(1, 1);
+        }));
         game.stage.Step(Stage::FRAME);
     }
     StartedGame game(folder.GetPath());
