@@ -7,6 +7,8 @@
 #include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
+#include "gridview/decorators/GrobBoosterDecorator.h"
 #include "level/LevelManager.h"
 #include "level/carousel/CarouselLogic.h"
 #include "level/previews/AimLinePreviewHandler.h"
@@ -221,6 +223,7 @@ void GridInput::FeedInNewBubble()
 void GridInput::OnEnterInput()
 {
     m_inputState->Reset();
+    m_lastInputAction = InputAction::None;
     StopAiming();
     m_hammerAimingActive = false;
     m_catapultView->SetAllowIdleAnimation(true);
@@ -271,7 +274,9 @@ InputState::Result GridInput::ReadTouch() { return m_inputState->GetInput(m_inpu
 void GridInput::OnUpdateInputRegular()
 {
     const InputState::Result input = ReadTouch();
-    if (input.action == InputAction::Aim && m_lastInputAction != InputAction::Aim)
+    // The shortest taps come and go within one frame.
+    const bool isWholeTouch = input.action == InputAction::Shoot && m_lastInputAction == InputAction::None;
+    if (isWholeTouch || (input.action == InputAction::Aim && m_lastInputAction != InputAction::Aim))
         m_aimingStartTime = GetClock().GetRealTime();
     m_lastInputAction = input.action;
     if (input.action == InputAction::Aim)
@@ -396,7 +401,9 @@ void GridInput::ShootBubble()
 {
     m_gridView->PostAudioEvent("sfx/gameplay/catapult_shoot");
     const CarouselLogic::Shot shot = m_carouselLogic->PopShot();
-    GetLogic().LaunchCurrentBubble(shot.type, shot.modifier);
+    for (const TileObject* bubble : GetLogic().LaunchCurrentBubble(shot.type, shot.modifier))
+        if (TileObjectView* view = GridView::GetView(*bubble); view && shot.extraEffect)
+            shot.extraEffect->AdaptToTileObject(*view);
     GetLogic().StartTurn();
     m_levelManager->OnPlayerInputDone();
 }
@@ -422,11 +429,10 @@ void GridInput::ActivateRainbow()
 
 void GridInput::OnRainbowLoaded()
 {
-    // Cancelled meanwhile.
-    if (!m_fsm.IsCurrent(&m_waitForRainbowBubble))
-        return;
     m_fsm.ProcessEvent(FSM_EVENT_ADD_RAINBOW_BUBBLE);
-    m_gameViewEffects->ActivateRainbowModeAndMasks();
+    // It may have been cancelled meanwhile.
+    if (GetActiveShotType() == TileObjectType::RainbowBubble)
+        m_gameViewEffects->ActivateRainbowModeAndMasks();
 }
 
 void GridInput::CancelConsumableBooster()

@@ -101,8 +101,11 @@ void LevelManager::PlayCutscene()
     m_winningSequence = true;
     m_gameHud->HideBottomHud();
     m_gameHud->HideTopHud();
-    auto& director = m_services->Get<Templates>().Create<CustomDirector>(FindCutscene()->scene, m_catapult->GetObject());
-    director.Play({*this, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }});
+    SceneObject& cutscene = m_services->Get<Templates>().Create(FindCutscene()->scene, m_catapult->GetObject());
+    if (auto* director = cutscene.Get<CustomDirector>())
+        return director->Play({*this, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }});
+    LogError("Something went wrong, we loaded scene that should contain cutscene, but no CustomDirector was found");
+    m_fsm.ProcessEvent(FSM_EVENT_CONTINUE);
 }
 
 void LevelManager::CelebrateVictory()

@@ -57,6 +57,7 @@ void LevelManager::ConnectStates()
     // Nothing ends before the player has seen it.
     const auto whenShown = [this](auto holds) { return [this, holds] { return m_gridView->IsIdle() && holds(); }; };
 
+    // The level would begin behind the curtain.
     m_transition.TransitionTo(&m_startDialog).When([this] { return !m_popupManager->GetTransition().IsActive(); });
     m_startDialog.TransitionTo(&m_playerMove).When(FSM_EVENT_CONTINUE);
     m_playerMove.TransitionTo(&m_gameMove).When(FSM_EVENT_CONTINUE);

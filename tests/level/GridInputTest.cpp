@@ -2,10 +2,15 @@
 #include "engine/ui/Input.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
+#include "gridview/decorators/GrobBoosterDecorator.h"
 #include "level/carousel/CarouselLogic.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "puzzle/boosters/IChargingBooster.h"
+#include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "screens/level/PopupInLevelPowerSelector.h"
 #include "tests/level/LevelSceneTest.h"
 
 using namespace engine;
@@ -66,6 +71,38 @@ protected:
     }
 };
 
+// Both borrow what others can do.
+class BorrowingInputTest : public GridInputTest {
+protected:
+    BorrowingInputTest()
+        : GridInputTest(21, {.left = CharacterType::TirloNavra, .right = CharacterType::GrobVorrik})
+    {
+    }
+
+    PopupInLevelPowerSelector& WaitForChoice()
+    {
+        PopupManager& popups = services.Get<PopupManager>();
+        StepUntil([&popups] {
+            return popups.IsPopupOpen<PopupInLevelPowerSelector>() && popups.GetOpenedPopup<PopupInLevelPowerSelector>()->IsOpened();
+        });
+        return *popups.GetOpenedPopup<PopupInLevelPowerSelector>();
+    }
+    void ChooseFirst()
+    {
+        WaitForChoice();
+        stage.GetInput().TapButton("Cards/power-card(Copy)");
+        Step(1);
+    }
+};
+
+class KaldoInputTest : public GridInputTest {
+protected:
+    KaldoInputTest()
+        : GridInputTest(21, {.right = CharacterType::GrobKaldo})
+    {
+    }
+};
+
 TEST_F(GridInputTest, ShootsUpwardsFromAboveAndBelowTheCatapult)
 {
     for (const Vec2 finger : {Vec2{.4F, 4}, Vec2{-.2F, -1.9F}}) {
@@ -102,6 +139,22 @@ TEST_F(GridInputTest, SwapsOnATapAndLetsATouchBeTakenBack)
     EXPECT_TRUE(input.IsReadyForInput());
     EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
     EXPECT_EQ(queue.GetActiveShotType(), before[1]);
+}
+
+// A tap says where the bubble should go; whoever aims for a while knows where it will.
+TEST_F(GridInputTest, RefusesATapOnWhatNoShotReaches)
+{
+    int refused = 0;
+    const Connection connection = stage.GetRuntime().GetSignals().Get<GameSignals::ImpossibleShotAttempted>().Listen([&refused](Vec2) { ++refused; });
+    const Vec2 behindTheBubbles = catapult + Vec2{0, 9};
+    for (const double seconds : {0., .25}) {
+        Touch(behindTheBubbles, seconds);
+        EXPECT_TRUE(input.IsReadyForInput());
+    }
+    EXPECT_EQ(refused, 2);
+    Touch(behindTheBubbles, .35);
+    EXPECT_FALSE(input.IsReadyForInput());
+    EXPECT_EQ(refused, 2);
 }
 
 TEST_F(GridInputTest, WaitsWhilePaused)
@@ -180,6 +233,69 @@ TEST_F(GridInputTest, RainbowBubbleCanBeGivenBackUntilItIsShot)
     Touch(catapult + Vec2{0, 4}, .4);
     StepUntilReady();
     EXPECT_EQ(queue.GetActiveShotType(), before[1]);
+}
+
+TEST_F(GridInputTest, GridIsDimOnlyWhileTheRainbowBubbleIsOnTop)
+{
+    const SceneObject& dimness = *stage.GetTree().Find("Effects/Rainbow");
+    Dispatch<GameSignals::RainbowBoosterActivated>();
+    Step(1.2);
+    for (const bool isOnTop : {true, false, true}) {
+        EXPECT_EQ(queue.GetActiveShotType() == TileObjectType::RainbowBubble, isOnTop);
+        EXPECT_EQ(dimness.IsActive(), isOnTop);
+        Touch(bubbles, .1);
+        StepUntilReady();
+    }
+}
+
+TEST_F(BorrowingInputTest, NavraShootsWhatThePlayerChooses)
+{
+    services.Get<GameData>().engineConfig.navraBoosterShotTypes = {CharacterType::TirloUmbek};
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Left);
+    ChooseFirst();
+    StepUntilReady();
+    EXPECT_EQ(queue.GetActiveShotType(), TileObjectType::BoosterShot3);
+}
+
+TEST_F(BorrowingInputTest, VorrikWaitsForAChoiceAndIsHimselfAgainAfterwards)
+{
+    const int turns = winCondition.GetRemainingTurnCount();
+    const int& used = winCondition.GetStatistics().grobBoosterUseCount;
+    Dispatch<GameSignals::GrobBoosterButtonPressed>();
+    EXPECT_TRUE(input.IsReadyForInput()) << "he is not charged";
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
+    Step(4);
+
+    Dispatch<GameSignals::GrobBoosterButtonPressed>();
+    WaitForChoice().OnBackButtonPress();
+    Step(1);
+    StepUntilReady();
+    EXPECT_EQ(used, 0);
+
+    Dispatch<GameSignals::GrobBoosterButtonPressed>();
+    ChooseFirst();
+    StepUntilReady();
+    EXPECT_EQ(used, 1);
+    EXPECT_EQ(winCondition.GetRemainingTurnCount(), turns);
+    EXPECT_EQ(logic.GetCharacters().right.type, CharacterType::GrobVorrik);
+    EXPECT_FALSE(logic.GetGrobBooster().IsReady());
+    EXPECT_FALSE(logic.GetGrobBooster().ShootingStartsATurn()) << "somebody else stands in for him";
+}
+
+TEST_F(KaldoInputTest, WhatMakesABubbleStrongerFliesAlong)
+{
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
+    Step(4);
+    Dispatch<GameSignals::GrobBoosterButtonPressed>();
+    StepUntilReady();
+    ASSERT_TRUE(input.GetCarousel().GetSlot(0).HasBubbleBoost());
+    const Ref<GrobBoosterDecorator> effect = input.GetCarousel().GetSlot(0).viewEffect;
+    ASSERT_TRUE(effect);
+    Touch(catapult + Vec2{0, 4}, .4);
+    ASSERT_TRUE(effect);
+    EXPECT_TRUE(effect->GetObject().GetParent()->Get<TileObjectView>());
+    StepUntilReady();
+    EXPECT_FALSE(effect);
 }
 
 TEST_F(GridInputTest, SuperSwapTurnsThreeBubblesAround)

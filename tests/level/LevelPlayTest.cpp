@@ -1,8 +1,13 @@
+#include "engine/core/Log.h"
+#include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/BotSetup.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "level/carousel/CarouselLogic.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "presentation/cutscenes/CutsceneConfig.h"
 #include "presentation/theme/LevelTheme.h"
+#include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/grid/GameMath.h"
 #include "puzzle/shot/IShotPathCalculator.h"
@@ -188,6 +193,66 @@ TEST_F(LevelPlayTest, GetsAnotherSceneryInItsMiddle)
     EXPECT_EQ(scene.GetAllInChildren<LevelTheme>().size(), 1U);
     EXPECT_NE(getTitle(), before);
     EXPECT_TRUE(ShootBest());
+}
+
+TEST_F(LevelPlayTest, AppliesWhatWasChosenBeforeItOnce)
+{
+    GameStateObject& state = services.Get<GameStateObject>();
+    ZarnGameLogic& logic = FindLevel()->GetLogic();
+    const int turns = logic.GetWinCondition().GetRemainingTurnCount();
+    state.selectedPrelevelPowerups = {PowerUp::Hammer, PowerUp::ExtraMoves, PowerUp::SuperCharge, PowerUp::SuperSwap};
+    const LogCapture log;
+    for (int i = 0; i < 2; ++i)
+        stage.GetRuntime().GetSignals().Get<GameSignals::GridInputAllowed>().Dispatch();
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Hammer is not supported as a prelevel booster"));
+    EXPECT_THAT(state.selectedPrelevelPowerups, testing::IsEmpty());
+    EXPECT_EQ(logic.GetWinCondition().GetRemainingTurnCount(), turns + services.Get<GameConfig>().GetExtraTurnsTurnWithPowerUpCount());
+    EXPECT_EQ(state.leftCharacterLevel, state.leftCharacter->GetMaxLevel());
+    EXPECT_EQ(logic.GetTirloBooster().GetChargePercentage(), logic.GetCharacters().left.boosterConfig.InitialCharge);
+    StepUntil([this] { return FindLevel()->GetGridInput().GetCarouselLogic().GetThirdShotType() != TileObjectType::Empty; });
+}
+
+TEST_F(LevelPlayTest, IsWonAtOnceForTools)
+{
+    const GameStateObject& state = services.Get<GameStateObject>();
+    services.Get<GameStateObject>().skipLevelEndPopups = true;
+    ASSERT_TRUE(ShootBest());
+    SignalHub& signals = stage.GetRuntime().GetSignals();
+    signals.Get<GameSignals::CheatLoseLevel>().Dispatch();
+    signals.Get<GameSignals::CheatWinLevel>().Dispatch();
+    StepUntil([&] { return state.levelSequenceName == "level_002"; });
+    EXPECT_TRUE(services.Get<GameProgress>().LevelPlayedBefore(1, 1));
+}
+
+// One that ends with a cutscene.
+class CutscenePlayTest : public LevelPlayTest {
+protected:
+    CutscenePlayTest()
+        : LevelPlayTest(4)
+    {
+    }
+};
+
+TEST_F(CutscenePlayTest, LeadsToTheMapWithoutAWordAboutPoints)
+{
+    CutsceneConfig::CutscenePlacement& placement = services.Get<CutsceneConfig>().placements.front();
+    // The second one has no director.
+    for (const TemplateName& scene : {placement.scene, TemplateName("effects/dust")}) {
+        placement.scene = scene;
+        if (!FindLevel()) {
+            gameManager().HandleLevelStart();
+            services.Get<Scenes>().GoToLevel();
+            StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
+        }
+        LevelObjective& objective = *FindLevel()->GetLogic().GetWinCondition().GetObjectives().front();
+        objective.SetCurrent(objective.GetTarget());
+        StepUntil([this] { return FindLevel()->GetState() == "Cutscene" || FindLevel()->GetState() == "LevelCompletedNoCutscene"; });
+        StepUntil([this] {
+            EXPECT_FALSE(IsOpen<PopupLevelCompleted>());
+            return !FindLevel();
+        });
+        StepUntilOnMap();
+    }
 }
 
 // Where more turns are no longer free.

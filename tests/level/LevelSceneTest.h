@@ -3,6 +3,7 @@
 #include "engine/Stage.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
+#include "meta/characters/CharacterDatabase.h"
 #include "screens/Scenes.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
@@ -14,15 +15,22 @@
 
 namespace zarn {
 
+// Who comes along into a level; None for whomever the player has chosen.
+struct LevelCrew {
+    CharacterType left = CharacterType::None;
+    CharacterType right = CharacterType::None;
+};
+
 // A level of the saga, whose player has won all before it, from the moment when the player can shoot. Time goes on only with Step.
 class LevelSceneTest : public testing::Test {
 protected:
-    explicit LevelSceneTest(int sagaLevel = 1)
+    explicit LevelSceneTest(int sagaLevel = 1, LevelCrew crew = {})
     {
         CoreInstaller::Install(stage, CONTENT_FOLDER);
         if (sagaLevel > 1)
             WinAllUpTo(sagaLevel - 1);
         gameManager().PrepareSagaLevel(sagaLevel);
+        BringAlong(crew);
         gameManager().HandleLevelStart();
         services.Get<Scenes>().GoToLevel();
         StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
@@ -35,6 +43,20 @@ protected:
         services.Get<IChapterDatabase>().GetLevelNumber(sagaLevel, chapter, level);
         services.Get<GameProgress>().SetCurrentChapter(chapter);
         services.Get<GameProgress>().SetLastLevel(level);
+    }
+
+    void BringAlong(LevelCrew crew)
+    {
+        GameStateObject& state = services.Get<GameStateObject>();
+        const CharacterDatabase& characters = services.Get<CharacterDatabase>();
+        if (crew.left != CharacterType::None) {
+            state.leftCharacter = characters.FindByType(crew.left);
+            state.leftCharacterLevel = 1;
+        }
+        if (crew.right != CharacterType::None) {
+            state.rightCharacter = characters.FindByType(crew.right);
+            state.rightCharacterLevel = 1;
+        }
     }
 
     GameManager& gameManager() { return services.Get<GameManager>(); }

@@ -106,14 +106,28 @@ private:
             for (const BundleItem& item : found->second.items)
                 m_counts[{item.type, item.id}] += item.amount;
             m_bundles.erase(found);
+        } else if (type == "ClaimGachaItems") {
+            for (const engine::json::value& item : operation.at("items").as_array())
+                GetCountOf(item.at("type"), item.at("id")) += item.at("amount").to_number<int>();
+        } else if (type == "PlayerLevelUp") {
+            int& experience = m_counts[{ItemType::Experience, ""}];
+            if (experience < operation.at("xp").to_number<int>())
+                return false;
+            experience -= operation.at("xp").to_number<int>();
+            m_playerLevel = operation.at("newLevel").to_number<int>();
+        } else if (type == "SagaLevel") {
+            const std::pair won(operation.at("chapterId").to_number<int>(), operation.at("level").to_number<int>());
+            std::tie(m_state.curChapter, m_state.lastLevel) = std::max(std::pair(m_state.curChapter, m_state.lastLevel), won);
+        } else if (type == "ClaimStarGacha") {
+            m_state.starGacha = StarGachaResponse{operation.at("prevStarRequirement").to_number<int>(),
+                operation.at("curStarRequirement").to_number<int>(), operation.at("starGachasClaimed").to_number<int>()};
         } else if (type == "AddCharacter") {
             m_characters[std::string(operation.at("characterId").as_string())] = operation.at("level").to_number<int>();
         } else if (type == "UpgradeCharacter") {
             m_characters.at(std::string(operation.at("characterId").as_string())) = operation.at("newLevel").to_number<int>();
         } else if (type == "InventoryDeposit" || type == "InventoryWithdraw") {
             const int amount = operation.at("amount").to_number<int>();
-            const auto kind = *engine::FindEnumerator<ItemType>(std::string_view(operation.at("itemType").as_string()));
-            int& count = m_counts[{kind, std::string(operation.at("itemId").as_string())}];
+            int& count = GetCountOf(operation.at("itemType"), operation.at("itemId"));
             if (type == "InventoryWithdraw" && count < amount)
                 return false;
             count += type == "InventoryDeposit" ? amount : -amount;
@@ -121,9 +135,14 @@ private:
         return true;
     }
 
+    int& GetCountOf(const engine::json::value& type, const engine::json::value& id)
+    {
+        return m_counts[{*engine::FindEnumerator<ItemType>(std::string_view(type.as_string())), std::string(id.as_string())}];
+    }
+
     std::string WriteState()
     {
-        m_state.profile = PlayerProfileResponse{.id = "player"};
+        m_state.profile = PlayerProfileResponse{.id = "player", .level = m_playerLevel};
         m_state.inventory.emplace();
         for (const auto& [what, count] : m_counts)
             m_state.inventory->items.push_back({.type = static_cast<int>(what.first), .id = what.second, .count = count});
@@ -139,6 +158,7 @@ private:
     CalendarResponse m_calendar;
     std::map<std::pair<ItemType, std::string>, int> m_counts{{{ItemType::SoftCurrency, ""}, 0}, {{ItemType::HardCurrency, ""}, 0}};
     std::map<std::string, int> m_characters;
+    int m_playerLevel = 1;
     engine::OrderedMap<std::string, ItemBundle> m_bundles;
     std::vector<TestServer::Reply> m_replies;
     // Last: its threads use the rest.

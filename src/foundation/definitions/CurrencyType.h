@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Describe.h"
 #include "foundation/definitions/ItemType.h"
+#include <initializer_list>
 
 namespace zarn {
 
@@ -24,6 +25,14 @@ constexpr ItemType ToItemType(CurrencyType currency)
     default:
         return ItemType::Unknown;
     }
+}
+
+constexpr CurrencyType ToCurrencyType(ItemType itemType)
+{
+    for (const CurrencyType currency : {CurrencyType::SoftCurrency, CurrencyType::HardCurrency})
+        if (ToItemType(currency) == itemType)
+            return currency;
+    return CurrencyType::Unknown;
 }
 
 // What is earned and spent in amounts worth counting.

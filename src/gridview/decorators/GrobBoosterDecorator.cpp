@@ -8,6 +8,13 @@ namespace zarn {
 
 static const ComponentType<GrobBoosterDecorator> TYPE;
 
+void GrobBoosterDecorator::AdaptToTileObject(TileObjectView& view)
+{
+    GetObject().SetParent(view.GetObject());
+    GetObject().SetPosition({});
+    view.AddDecorator(*this);
+}
+
 void GrobBoosterDecorator::SetActiveEffect(SceneObject* effect)
 {
     if (m_activeEffect)

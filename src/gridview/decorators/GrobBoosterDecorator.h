@@ -12,6 +12,8 @@ namespace zarn {
 // What a Grob has added to a bubble: it glows while the bubble waits and flies, and bursts with it.
 class GrobBoosterDecorator : public engine::Component, public ITileObjectViewDecorator {
 public:
+    // The bubble has left the catapult, and takes it along.
+    void AdaptToTileObject(TileObjectView& view);
     // Takes the place of the one before.
     void SetActiveEffect(engine::SceneObject* effect);
 

@@ -6,6 +6,7 @@
 #include "puzzle/level/LevelData.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/tiles/TileTypeEncoder.h"
+#include <algorithm>
 #include <map>
 
 using namespace engine;
@@ -16,13 +17,19 @@ static const ComponentType<EditorLevelParams> TYPE;
 
 namespace {
 
-// The tiles of each group by their index; those of the same index stay in the order in which they came.
-using Groups = std::map<int, std::multimap<int, StoredTile>>;
+struct DrawnGroup {
+    int id = 0;
+    // By their index; those of the same index stay in the order in which they came.
+    std::multimap<int, StoredTile> tiles = {};
+};
 
-void AddToGroup(const EditorTileObject& tile, std::multimap<int, StoredTile>& group)
+void AddToGroup(const EditorTileObject& tile, int groupId, std::vector<DrawnGroup>& groups)
 {
+    auto group = std::ranges::find(groups, groupId, &DrawnGroup::id);
+    if (group == groups.end())
+        group = groups.insert(group, {.id = groupId});
     const TileObjectSpec spec = tile.GetSpec();
-    group.emplace(tile.GetIndexInGroup(),
+    group->tiles.emplace(tile.GetIndexInGroup(),
         StoredTile{.x = spec.pos.x,
             .y = spec.pos.y,
             .direction = static_cast<int>(spec.direction),
@@ -69,19 +76,19 @@ std::optional<Level> EditorLevelParams::MakeLevelFromEditor()
 
 void EditorLevelParams::TakeTiles(LevelSegmentData& segment) const
 {
-    Groups groups;
+    std::vector<DrawnGroup> groups;
     // What was drawn last lies on top, and comes first.
     for (std::size_t left = GetObject().GetChildren().size(); left > 0; --left) {
         SceneObject* drawn = GetObject().GetChildren()[left - 1].get();
         const auto* tile = drawn->Get<EditorTileObject>();
         const auto* group = drawn->Get<EditorTileObjectGroup>();
         if (tile && tile->GetGroupId() != 0)
-            AddToGroup(*tile, groups[tile->GetGroupId()]);
+            AddToGroup(*tile, tile->GetGroupId(), groups);
         else if (tile)
             TakeTile(*tile, segment);
         else if (group)
             for (const EditorTileObject* member : drawn->GetAllInChildren<EditorTileObject>())
-                AddToGroup(*member, groups[group->GetGroupId()]);
+                AddToGroup(*member, group->GetGroupId(), groups);
         if (tile || group)
             drawn->Destroy();
     }

@@ -9,7 +9,6 @@ namespace zarn {
 class EditorTileObject;
 struct LevelData;
 struct LevelSegmentData;
-struct StoredGroup;
 
 // Stands on the grid of a level's scene when the level itself is drawn there, as objects below the grid: they are played instead of a
 // stored level.

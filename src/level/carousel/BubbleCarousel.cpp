@@ -6,8 +6,9 @@
 #include "engine/ui/Input.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
-#include "gridview/ITileObjectViewDecorator.h"
 #include "gridview/TileObjectView.h"
+#include "gridview/decorators/GrobBoosterDecorator.h"
+#include "level/carousel/BubbleCarouselCircleVisualization.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/Playfield.h"
 #include "ui/popups/PopupManager.h"
@@ -57,8 +58,9 @@ void BubbleCarousel::OnUpdate()
     const PrimaryTouch& touch = m_input->GetPrimaryTouch();
     if (touch.wentDown || touch.wentUp)
         ResetTipTimer();
-    m_circle->GetObject().SetActive(m_slots[0].view && !m_rotation.IsRunning());
-    m_circle->SetColour({m_nextColor.r, m_nextColor.g, m_nextColor.b, m_circle->GetAlpha()});
+    m_activeBubbleCircle->GetObject().SetActive(m_slots[0].view && !m_rotation.IsRunning());
+    m_activeBubbleCircle->SetColour({m_nextColor.r, m_nextColor.g, m_nextColor.b, m_activeBubbleCircle->GetAlpha()});
+    m_circle->SetColor(m_interpolatedBubbleColor);
 }
 
 void BubbleCarousel::ResetTipTimer()
@@ -112,21 +114,28 @@ void BubbleCarousel::Clear(Slot& slot)
 {
     ClearType(slot);
     slot.modifier = Modifiers::None;
+    slot.viewEffect = {};
     for (const std::unique_ptr<SceneObject>& child : slot.container->GetChildren())
         child->Destroy();
 }
 
-void BubbleCarousel::AddBoost(int index, Modifiers modifier, ITileObjectViewDecorator* effect)
+void BubbleCarousel::AddBoost(int index, Modifiers modifier, GrobBoosterDecorator* effect)
 {
     Slot& slot = m_slots.at(static_cast<std::size_t>(index));
     slot.modifier = modifier;
-    if (const auto* component = dynamic_cast<Component*>(effect)) {
-        component->GetObject().SetParent(*slot.container);
-        component->GetObject().SetPosition({});
-    }
+    slot.viewEffect = effect;
+    if (!effect)
+        return;
+    effect->GetObject().SetParent(*slot.container);
+    effect->GetObject().SetPosition({});
+    effect->SetActiveEffect(&effect->GetObject());
 }
 
-void BubbleCarousel::SetNextType(TileObjectType type) { m_nextColor = BubbleTypeToColor(type); }
+void BubbleCarousel::SetNextType(TileObjectType type)
+{
+    m_nextColor = BubbleTypeToColor(type);
+    m_circle->SetSpecial(GetColorCode(type) <= 0);
+}
 
 void BubbleCarousel::ActivateNextSlot(std::function<void()> onDone)
 {
@@ -174,12 +183,12 @@ void BubbleCarousel::FinishRotation()
         Tween(m_rotation).CancelAsDone();
 }
 
-const BubbleCarousel::Slot& BubbleCarousel::PopPrimarySlot()
+BubbleCarousel::Slot BubbleCarousel::PopPrimarySlot()
 {
-    if (m_slots[0].view)
-        m_slots[0].view->Destroy();
-    m_slots[0].view = {};
-    return m_slots[0];
+    Slot popped = std::exchange(m_slots[0], {.container = m_slots[0].container});
+    if (popped.view)
+        popped.view->Destroy();
+    return popped;
 }
 
 void BubbleCarousel::RemoveAllAttachments() { std::ranges::for_each(m_slots, Clear); }

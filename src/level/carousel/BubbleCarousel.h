@@ -15,8 +15,9 @@ class Templates;
 
 namespace zarn {
 
+class BubbleCarouselCircleVisualization;
 class GridView;
-class ITileObjectViewDecorator;
+class GrobBoosterDecorator;
 class PopupManager;
 
 // Shows the bubbles that wait in the catapult: the next shot on top, the others below it. It stands in the middle of the circle on
@@ -32,6 +33,8 @@ public:
         engine::Ref<engine::SceneObject> view = {};
         TileObjectType typeToShoot = TileObjectType::Empty;
         Modifiers modifier = Modifiers::None;
+        // Shows the modifier.
+        engine::Ref<GrobBoosterDecorator> viewEffect = {};
 
         bool HasBubbleBoost() const { return modifier != Modifiers::None; }
     };
@@ -40,15 +43,15 @@ public:
     void SetAttachments(const Types& types, int offset);
     void SetObjectToSlot(TileObjectType type, int index);
     // The effect shows it, and goes along with the bubble.
-    void AddBoost(int index, Modifiers modifier, ITileObjectViewDecorator* effect);
+    void AddBoost(int index, Modifiers modifier, GrobBoosterDecorator* effect);
     // The colour that the next rotation leads to.
     void SetNextType(TileObjectType type);
     // The next bubble comes to the top. Only one rotation runs at a time.
     void ActivateNextSlot(std::function<void()> onDone);
     // Whatever rotates is there at once.
     void FinishRotation();
-    // The bubble on top leaves. What it was stays known until the next one comes.
-    const Slot& PopPrimarySlot();
+    // The bubble on top leaves. Its effect stays here until whoever shoots it takes it along.
+    Slot PopPrimarySlot();
     void RemoveAllAttachments();
     // Previews and matches count what the bubble on top can do.
     void RefreshActiveModifier();
@@ -61,12 +64,15 @@ public:
 
     const engine::Colour& GetCurrentColor() const { return m_currentColor; }
     void SetCurrentColor(const engine::Colour& colour) { m_currentColor = colour; }
-    // As aim lines are painted.
+    // As aim lines and the circle are painted.
     const engine::Colour& GetInterpolatedBubbleColor() const { return m_interpolatedBubbleColor; }
     void SetInterpolatedBubbleColor(const engine::Colour& colour) { m_interpolatedBubbleColor = colour; }
 
     // The player has done something, and needs no hint for a while.
     void ResetTipTimer();
+
+    // For taking pictures of a level.
+    BubbleCarouselCircleVisualization& GetCarouselCircle() const { return *m_circle; }
 
 private:
     void Inject(engine::Container& container) override;
@@ -82,13 +88,15 @@ private:
     // Where bubbles lie, as large as they are there: on top, then in the order in which they come up.
     std::vector<engine::Ref<engine::SceneObject>> m_places;
     // Shines around the bubble on top in its colour.
-    engine::Ref<engine::Image> m_circle;
+    engine::Ref<engine::Image> m_activeBubbleCircle;
+    // On which the bubbles change places.
+    engine::Ref<BubbleCarouselCircleVisualization> m_circle;
     engine::Ref<engine::ClipPlayer> m_swapTipAnimation;
     engine::TemplateName m_superSwapEffect;
     float m_swapTipDelay = 5;
     float m_swapDuration = 0.15F;
     BOOST_DESCRIBE_CLASS(
-        BubbleCarousel, (Component), (), (), (m_places, m_circle, m_swapTipAnimation, m_superSwapEffect, m_swapTipDelay, m_swapDuration))
+        BubbleCarousel, (Component), (), (), (m_places, m_activeBubbleCircle, m_circle, m_swapTipAnimation, m_superSwapEffect, m_swapTipDelay, m_swapDuration))
 
     engine::Input* m_input = nullptr;
     engine::Templates* m_templates = nullptr;

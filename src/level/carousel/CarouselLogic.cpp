@@ -2,6 +2,7 @@
 #include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/decorators/GrobBoosterDecorator.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/goals/LevelWinCondition.h"
@@ -26,17 +27,29 @@ void CarouselLogic::FirstTimeSetup()
     m_shotTypes[0] = feeder.GetNextBubble(colours, TileObjectType::Empty, TileObjectType::Empty);
     m_shotTypes[1] = feeder.GetNextBubble(colours, m_shotTypes[0], TileObjectType::Empty);
     ShowQueue();
-    m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[0]));
-    m_bubbleCarousel.SetInterpolatedBubbleColor(BubbleTypeToColor(m_shotTypes[0]));
     m_boosting
         = m_gameLogic.GetSignals().Get<GameSignals::BoostBubblesInCarousel>().Listen([this](int count) { AddBubbleBoostsAndBoostBubbles(count); });
     m_bubbleCarousel.RefreshActiveModifier();
 }
 
-void CarouselLogic::ShowQueue(int offset)
+void CarouselLogic::ShowQueue()
 {
-    m_bubbleCarousel.SetAttachments(m_shotTypes, offset);
+    m_bubbleCarousel.SetAttachments(m_shotTypes, 0);
     m_bubbleCarousel.SetNextType(m_shotTypes[0]);
+    m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[0]));
+    m_bubbleCarousel.SetInterpolatedBubbleColor(BubbleTypeToColor(m_shotTypes[0]));
+}
+
+void CarouselLogic::RefreshRainbowAiming()
+{
+    const bool isRainbow = m_shotTypes[0] == TileObjectType::RainbowBubble;
+    if (isRainbow == m_rainbowAimingActive)
+        return;
+    m_rainbowAimingActive = isRainbow;
+    if (isRainbow)
+        m_gameViewEffects.ReStartRainbowActivationSequence();
+    else
+        m_gameViewEffects.EndPowerupActivationSequence();
 }
 
 bool CarouselLogic::HasOnlyRainbowBubbleLeftWithoutProperReplacedType() const
@@ -90,16 +103,15 @@ void CarouselLogic::FeedInNewBubble(const OnDone& onDone)
         ShowQueue();
         onDone();
     } else {
-        ShowQueue(2);
+        m_bubbleCarousel.SetAttachments(m_shotTypes, 2);
+        m_bubbleCarousel.SetNextType(m_shotTypes[0]);
         m_bubbleCarousel.ActivateNextSlot([this, onDone] {
             BoostBubblesIfPossible();
             onDone();
         });
     }
-    if (m_shotTypes[0] == TileObjectType::RainbowBubble && pending == 0 && !m_rainbowAimingActive) {
-        m_gameViewEffects.ReStartRainbowActivationSequence();
-        m_rainbowAimingActive = true;
-    }
+    if (pending == 0)
+        RefreshRainbowAiming();
 }
 
 void CarouselLogic::PushShot(TileObjectType type)
@@ -110,16 +122,17 @@ void CarouselLogic::PushShot(TileObjectType type)
 
 CarouselLogic::Shot CarouselLogic::PopShot()
 {
-    const Modifiers modifier = m_bubbleCarousel.PopPrimarySlot().modifier;
+    const BubbleCarousel::Slot slot = m_bubbleCarousel.PopPrimarySlot();
     const TileObjectType type = m_shotTypes[0];
+    const Shot shot{.type = type, .modifier = slot.modifier, .extraEffect = slot.viewEffect};
     if (type == TileObjectType::Empty)
-        return {.type = type, .modifier = modifier};
+        return shot;
     m_shotTypes = {m_shotTypes[1], m_shotTypes[2], TileObjectType::Empty};
     if (IsBooster(type))
         m_boosterVisualLoaded = false;
     if (type == TileObjectType::RainbowBubble)
         m_replacedType = TileObjectType::Empty;
-    return {.type = type, .modifier = modifier};
+    return shot;
 }
 
 void CarouselLogic::SwapBubbles(const OnDone& onDone)
@@ -131,13 +144,7 @@ void CarouselLogic::SwapBubbles(const OnDone& onDone)
     std::rotate(m_shotTypes.begin(), m_shotTypes.begin() + 1, m_shotTypes.begin() + CountBubbleShotsVisibleInCarousel());
     m_gridView.PostAudioEvent("sfx/gameplay/bubble_switch");
     m_bubbleCarousel.SetNextType(m_shotTypes[0]);
-    if (m_rainbowAimingActive) {
-        m_gameViewEffects.EndPowerupActivationSequence();
-        m_rainbowAimingActive = false;
-    } else if (m_shotTypes[0] == TileObjectType::RainbowBubble) {
-        m_gameViewEffects.ReStartRainbowActivationSequence();
-        m_rainbowAimingActive = true;
-    }
+    RefreshRainbowAiming();
     m_bubbleCarousel.ActivateNextSlot(onDone);
     m_gameLogic.GetSignals().Get<GameSignals::SwappingBubbles>().Dispatch();
 }
@@ -167,9 +174,9 @@ void CarouselLogic::ChangeActiveBubbleToSpecialBubble(TileObjectType shotType, c
     if (winCondition.GetRemainingTurnCount() == 1 && CountBubbleShotsVisibleInCarousel() == 2)
         winCondition.AddExtraTurns(1);
     if (target == 1)
-        SwapBubbles(onDone);
-    else
-        onDone();
+        return SwapBubbles(onDone);
+    RefreshRainbowAiming();
+    onDone();
 }
 
 void CarouselLogic::RemoveRainbowBubbleIfAny()

@@ -13,6 +13,8 @@ public:
     struct Shot {
         TileObjectType type = TileObjectType::Empty;
         Modifiers modifier = Modifiers::None;
+        // Goes with the bubble.
+        engine::Ref<GrobBoosterDecorator> extraEffect = {};
     };
     using OnDone = std::function<void()>;
 
@@ -53,7 +55,10 @@ private:
     TileObjectType GetFirstTypeToIgnore() const;
     TileObjectType GetSecondTypeToIgnore() const;
     bool IsBoosterPending() const;
-    void ShowQueue(int offset = 0);
+    // At once, without a rotation.
+    void ShowQueue();
+    // The grid is dim while a rainbow bubble is the next shot.
+    void RefreshRainbowAiming();
 
     BubbleCarousel& m_bubbleCarousel;
     GridView& m_gridView;

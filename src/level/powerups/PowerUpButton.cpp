@@ -5,13 +5,13 @@
 #include "engine/ui/Image.h"
 #include "foundation/definitions/IconConfig.h"
 #include "foundation/signals/GameSignals.h"
+#include "meta/features/FeatureUnlockConfig.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/level/PopupOutOfPowerUps.h"
 #include "services/ILocalization.h"
 #include "services/config/GameConfig.h"
 #include "services/player/GameProgress.h"
 #include "ui/popups/PopupManager.h"
-#include <algorithm>
 
 using namespace engine;
 
@@ -19,6 +19,7 @@ namespace zarn {
 
 void PowerUpButton::Inject(Container& container)
 {
+    m_featureUnlockConfig = &container.Get<FeatureUnlockConfig>();
     m_gameConfig = &container.Get<GameConfig>();
     m_gameProgress = &container.Get<GameProgress>();
     m_iconConfig = &container.Get<IconConfig>();
@@ -30,24 +31,17 @@ void PowerUpButton::Inject(Container& container)
 void PowerUpButton::Setup(PowerUp powerUp, Tooltip& tooltip, float relativeTooltipOffsetFromMiddle)
 {
     constexpr float TOOLTIP_SECONDS = 5;
+    const UnlockableFeature feature = PowerUpMethods::GetEquivalentUnlockableFeature(powerUp);
     m_powerUp = powerUp;
     m_image->SetPicture(m_iconConfig->GetIconSprite(powerUp));
     m_tooltip = &tooltip;
     m_tooltipData = {.activator = this,
-        .text = FormatText(m_localization->GetString(PowerUpMethods::GetUnlockTextKey(powerUp)), FindUnlockLevel()),
+        .text = FormatText(m_localization->GetString(PowerUpMethods::GetUnlockTextKey(powerUp)), m_featureUnlockConfig->FindUnlockLevelForFeature(feature).value_or(0)),
         .relativeArrowOffset = relativeTooltipOffsetFromMiddle,
         .maxArrowOffset = GetMaxTooltipArrowOffset(),
         .autoCloseTime = TOOLTIP_SECONDS};
     Listen<GameSignals::InventorySync>([this] { Refresh(); });
     Refresh();
-}
-
-int PowerUpButton::FindUnlockLevel() const
-{
-    const auto& unlocks = m_gameConfig->GetFeatureUnlocks();
-    const auto unlock
-        = std::ranges::find(unlocks, PowerUpMethods::GetEquivalentUnlockableFeature(m_powerUp), &GameConfigData::FeatureUnlock::unlockedFeature);
-    return unlock != unlocks.end() ? unlock->sagaLevel : 0;
 }
 
 void PowerUpButton::OnEnabled()

@@ -10,6 +10,7 @@ class Text;
 
 namespace zarn {
 
+class FeatureUnlockConfig;
 class GameConfig;
 class GameProgress;
 class IconConfig;
@@ -48,7 +49,6 @@ protected:
 
 private:
     void RefreshUnlockedness();
-    int FindUnlockLevel() const;
 
     engine::Ref<engine::Image> m_image;
     engine::Ref<engine::SceneObject> m_countContainer;
@@ -59,6 +59,7 @@ private:
     BOOST_DESCRIBE_CLASS(
         PowerUpButton, (Component), (), (), (m_image, m_countContainer, m_count, m_plusIcon, m_unlockedContainer, m_lockIcon, Clicked))
 
+    const FeatureUnlockConfig* m_featureUnlockConfig = nullptr;
     const GameConfig* m_gameConfig = nullptr;
     const GameProgress* m_gameProgress = nullptr;
     const IconConfig* m_iconConfig = nullptr;

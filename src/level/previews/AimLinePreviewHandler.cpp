@@ -1,5 +1,6 @@
 #include "level/previews/AimLinePreviewHandler.h"
 #include "engine/scene/Templates.h"
+#include "foundation/scene/TransformExtensions.h"
 #include "gridview/GridView.h"
 #include "level/carousel/BubbleCarousel.h"
 #include "presentation/aim/AimLineBase.h"
@@ -50,8 +51,10 @@ AimLinePreviewHandler::AimLineHolder::AimLineHolder(
 
 AimLineBase& AimLinePreviewHandler::AimLineHolder::GetAimLine()
 {
-    if (m_aimLinesInUse == m_aimLines.size())
+    if (m_aimLinesInUse == m_aimLines.size()) {
         m_aimLines.push_back(&m_templates.Create<AimLineBase>(m_aimLineTemplate, m_parent));
+        TransformExtensions::ChangeLayersRecursively(m_aimLines.back()->GetObject(), m_layer);
+    }
     return *m_aimLines[m_aimLinesInUse++];
 }
 
@@ -60,6 +63,13 @@ void AimLinePreviewHandler::AimLineHolder::Clear()
     for (std::size_t i = 0; i < m_aimLinesInUse; ++i)
         m_aimLines[i]->Clear();
     m_aimLinesInUse = 0;
+}
+
+void AimLinePreviewHandler::AimLineHolder::SetLayer(int layer)
+{
+    m_layer = layer;
+    for (const AimLineBase* line : m_aimLines)
+        TransformExtensions::ChangeLayersRecursively(line->GetObject(), layer);
 }
 
 AimLinePreviewHandler::AimLinePreviewHandler(
@@ -90,6 +100,12 @@ void AimLinePreviewHandler::Show(const ShotPathResult& result)
         line.SetColor(look.colour.value_or(m_bubbleCarousel.GetInterpolatedBubbleColor()));
         line.SetWidth(look.width);
     }
+}
+
+void AimLinePreviewHandler::SetLayer(int layer)
+{
+    for (AimLineHolder& holder : m_aimLineHolders)
+        holder.SetLayer(layer);
 }
 
 void AimLinePreviewHandler::HideAllPreviewEffects()

@@ -29,6 +29,8 @@ public:
         // One that shows nothing yet.
         AimLineBase& GetAimLine();
         void Clear();
+        // Also for lines to come.
+        void SetLayer(int layer);
 
     private:
         engine::Templates& m_templates;
@@ -37,6 +39,7 @@ public:
         std::function<bool(LineStyle)> m_lineStylePredicate;
         std::vector<AimLineBase*> m_aimLines;
         std::size_t m_aimLinesInUse = 0;
+        int m_layer = 0;
     };
 
     AimLinePreviewHandler(
@@ -44,6 +47,8 @@ public:
 
     void UpdateShotPreview() override;
     void HideAllPreviewEffects() override;
+    // For taking pictures of a level.
+    void SetLayer(int layer);
 
 private:
     void Show(const ShotPathResult& result);

@@ -5,6 +5,7 @@
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/player/GameProgress.h"
 #include <algorithm>
 
@@ -24,6 +25,7 @@ CharacterDatabase::CharacterDatabase(Runtime& runtime, Characters characters)
 
 void CharacterDatabase::Inject(Container& services)
 {
+    m_analyticsEvents = &services.Get<AnalyticsEvents>();
     m_gameProgress = &services.Get<GameProgress>();
     m_inventory = &services.Get<ZarnInventory>();
 }
@@ -104,6 +106,7 @@ bool CharacterDatabase::UnlockCharacter(const CharacterConfig& config, std::int6
         return false;
     m_inventory->ApplyOperation(std::make_unique<InventoryWithdrawOperation>("CharUnlock", ItemType::CharacterTokens, price, id), parentOpId);
     m_inventory->ApplyOperation(std::make_unique<OperationAddCharacter>(id, 1), parentOpId);
+    m_analyticsEvents->CurrencyUse(ItemType::CharacterTokens, id, price, "unlock", "", id + "_unlock");
     if (CharacterTypeMethods::IsTirlo(config.GetCharacter()))
         SetActiveLeftCharacter(id);
     else
@@ -123,6 +126,8 @@ bool CharacterDatabase::UpgradeCharacter(const CharacterConfig& config, std::int
         return false;
     m_inventory->ApplyOperation(std::make_unique<InventoryWithdrawOperation>("CharUpgrade", ItemType::CharacterTokens, cost, id), parentOpId);
     m_inventory->ApplyOperation(std::make_unique<OperationUpgradeCharacter>(id, level + 1), parentOpId);
+    m_analyticsEvents->CurrencyUse(
+        ItemType::CharacterTokens, id, cost, "lvl_up", "", std::string(GetEnumeratorName(config.GetCharacter())) + "_lvl_up");
     m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
     return true;
 }

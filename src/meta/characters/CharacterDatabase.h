@@ -13,6 +13,7 @@ class Runtime;
 
 namespace zarn {
 
+class AnalyticsEvents;
 class GameProgress;
 class ZarnInventory;
 
@@ -71,6 +72,7 @@ private:
     std::vector<const CharacterConfig*> m_grobCharacters;
     std::set<std::string> m_recentlyUpgradedCharacters;
     bool m_cheatAllowAnyCharacter = false;
+    AnalyticsEvents* m_analyticsEvents = nullptr;
     GameProgress* m_gameProgress = nullptr;
     ZarnInventory* m_inventory = nullptr;
     engine::Connection m_inventoryLoaded;

@@ -68,4 +68,4 @@ Routine StarTournamentMessageHandler::CoWelcome()
     co_await NextFrame();
 }
 
-} // namespace zarn
+}

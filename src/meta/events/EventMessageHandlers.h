@@ -3,8 +3,7 @@
 
 namespace zarn {
 
-// Welcomes the player to the race beyond the end of the saga, and hands over
-// its rewards.
+// Welcomes the player to the race beyond the end of the saga, and hands over its rewards.
 class EOCMessageHandler : public MessageHandler {
 public:
     using MessageHandler::MessageHandler;
@@ -22,8 +21,7 @@ public:
     engine::Routine HandleMessage(std::shared_ptr<const Mailbox::Message> message) override;
 };
 
-// Welcomes the player to a star tournament, asks for a name to be seen under,
-// and hands over the rewards.
+// Welcomes the player to a star tournament, asks for a name to be seen under, and hands over the rewards.
 class StarTournamentMessageHandler : public MessageHandler {
 public:
     using MessageHandler::MessageHandler;
@@ -35,4 +33,4 @@ private:
     bool m_starTournamentAccepted = false;
 };
 
-} // namespace zarn
+}

@@ -7,15 +7,13 @@ namespace zarn {
 
 class WinStreakEventState;
 
-// Invites the player to a race beyond the end of the saga, or to a star
-// tournament.
+// Invites the player to a race beyond the end of the saga, or to a star tournament.
 struct EventWelcomeScreen {
     CalendarEventType eventType = CalendarEventType::None;
     engine::Callback<> onAccepted = {};
 };
 
-// Tells the place that the player has reached, and hands over the reward for
-// it.
+// Tells the place that the player has reached, and hands over the reward for it.
 struct EventClaimScreen { };
 
 // Explains the win streak that has begun.
@@ -28,4 +26,4 @@ struct WinStreakEndScreen { };
 // Lets the player choose the name that others see in rankings.
 struct ChooseNameScreen { };
 
-} // namespace zarn
+}

@@ -30,7 +30,8 @@ void InventoryBase::Load(IUserPrefs& prefs)
     m_items.clear();
     m_opHistory.clear();
     m_unclaimedBundles.clear();
-    m_lastOpId = 0;
+    // Whatever becomes of the rest, no number is given twice.
+    m_lastOpId = prefs.GetLong(KEY_LAST_OPERATION);
     m_needToSave = false;
     if (prefs.GetInt(KEY_INVENTORY_VERSION) == InventoryVersion) {
         LogInfo("Loading inventory saved on device");
@@ -40,7 +41,8 @@ void InventoryBase::Load(IUserPrefs& prefs)
         } catch (const JsonError& error) {
             LogError(error.what());
         }
-        m_lastOpId = std::max(prefs.GetLong(KEY_LAST_OPERATION), m_opHistory.empty() ? 0 : m_opHistory.back()->id);
+        if (!m_opHistory.empty())
+            m_lastOpId = std::max(m_lastOpId, m_opHistory.back()->id);
     } else {
         LogInfo("New inventory");
         prefs.SetInt(KEY_INVENTORY_VERSION, InventoryVersion);

@@ -1,5 +1,6 @@
 #include "meta/inventory/InventoryItems.h"
 #include "engine/core/RecordCode.h"
+#include "engine/core/TextFormatter.h"
 
 template struct engine::Record<zarn::ConsumableInventoryItem>;
 template struct engine::Record<zarn::CharacterInventoryItem>;
@@ -10,8 +11,6 @@ namespace zarn {
 namespace {
 
 std::string GetKind(const InventoryItemBase& item) { return std::string(engine::GetEnumeratorName(item.type)); }
-
-std::string WriteTime(engine::UtcTime time) { return std::to_string(time.time_since_epoch().count()); }
 
 }
 
@@ -35,8 +34,8 @@ void CharacterInventoryItem::CopyFrom(const InventoryItemBase& other)
 
 std::string LivesInventoryItem::ToString() const
 {
-    return "Item type=" + GetKind(*this) + " count=" + std::to_string(count) + " lastLifeRefillTime=" + WriteTime(lastLifeRefillTime)
-        + " unlimitedLivesEndTime=" + WriteTime(unlimitedLivesEndTime);
+    return engine::FormatText("Item type={0} count={1} lastLifeRefillTime={2} unlimitedLivesEndTime={3}", GetKind(*this), count, lastLifeRefillTime,
+        unlimitedLivesEndTime);
 }
 
 void LivesInventoryItem::CopyFrom(const InventoryItemBase& other)

@@ -1,9 +1,9 @@
 #include "meta/inventory/InventorySerializer.h"
+#include "engine/core/Enumeration.h"
 #include "foundation/PolymorphicCollection.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "services/gameserver/ServerReplies.h"
-#include "engine/core/Enumeration.h"
 
 namespace zarn::InventorySerializer {
 
@@ -42,7 +42,10 @@ const PolymorphicCollection<OperationBase>& GetOperationClasses()
 std::string SerializeItems(const InventoryBase::Items& items) { return GetItemClasses().Serialize(items); }
 InventoryBase::Items DeserializeItems(std::string_view json) { return GetItemClasses().Deserialize(json, "the player's inventory"); }
 std::string SerializeOperations(const InventoryBase::OperationLog& operations) { return GetOperationClasses().Serialize(operations); }
-InventoryBase::OperationLog DeserializeOperations(std::string_view json) { return GetOperationClasses().Deserialize(json, "the player's operations"); }
+InventoryBase::OperationLog DeserializeOperations(std::string_view json)
+{
+    return GetOperationClasses().Deserialize(json, "the player's operations");
+}
 
 std::string SerializeForServer(const OperationBase& operation) { return engine::FormatJson(GetOperationClasses().Write(operation)); }
 

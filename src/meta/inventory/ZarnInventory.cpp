@@ -10,6 +10,7 @@
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "services/NetworkManager.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/config/GameConfig.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/player/GameProgress.h"
@@ -35,6 +36,7 @@ void ZarnInventory::Inject(Container& services)
     m_remoteAppConfig = &services.Get<RemoteAppConfig>();
     m_networkManager = &services.Get<NetworkManager>();
     m_gachaManager = &services.Get<GachaManager>();
+    m_analyticsEvents = &services.Get<AnalyticsEvents>();
     m_characterDatabase = &services.Get<CharacterDatabase>();
     m_badgeManager = &services.Get<BadgeManager>();
     m_calendarEvents = &services.Get<CalendarEventManager>();
@@ -262,19 +264,23 @@ void ZarnInventory::LevelUpAndDepositRewards()
 {
     // A copy: the configuration may be replaced by whoever hears of the rewards.
     const PlayerProfileConfig config = m_gameConfig->GetPlayerProfileConfig();
-    for (int levelUps = GetAmountOfAvailableLevelUps(); levelUps > 0; --levelUps) {
+    const int levelUps = GetAmountOfAvailableLevelUps();
+    for (int i = 0; i < levelUps; ++i) {
         const int level = m_gameProgress->GetPlayerLevel();
         const PlayerLevelConfig& step = config.GetConfigForNextLevel(level);
+        m_analyticsEvents->CurrencyUse(ItemType::Experience, "", step.xpRequired, "player_lvl_up");
         auto levelUp = std::make_unique<OperationPlayerLevelUp>(step.xpRequired, level + 1);
         levelUp->desc = "LevelUp " + std::to_string(level) + " to " + std::to_string(level + 1);
         const std::int64_t levelUpId = ApplyOperation(std::move(levelUp));
         for (const BundleItem& reward : GetRewardsWithMaxedOutCharactersExchanged(step.rewards)) {
+            m_analyticsEvents->GainBundleItem(reward, "reward_player_lvl_up");
             const std::int64_t depositId
                 = ApplyOperation(std::make_unique<InventoryDepositOperation>("LevelUp", reward.type, reward.amount, reward.id), levelUpId);
             if (reward.type == ItemType::CharacterTokens)
                 m_characterDatabase->AutoUpgradeCharacter(reward.id, depositId);
         }
     }
+    m_analyticsEvents->ItemGainFromLevelUp(m_gameProgress->GetPlayerLevel(), levelUps);
 }
 
 std::vector<BundleItem> ZarnInventory::GetRewardsWithMaxedOutCharactersExchanged(const std::vector<BundleItem>& rewards) const
@@ -289,7 +295,9 @@ std::vector<BundleItem> ZarnInventory::GetRewardsWithMaxedOutCharactersExchanged
     int gems = 0;
     int gemsForTokens = 0;
     for (const BundleItem& reward : rewards) {
-        if (reward.type == ItemType::CharacterTokens && std::ranges::count(maxedOut, CharacterTypeMethods::GetCharacterType(reward.id)))
+        // Too few for a gem stay tokens.
+        if (reward.type == ItemType::CharacterTokens && reward.amount >= rate
+            && std::ranges::count(maxedOut, CharacterTypeMethods::GetCharacterType(reward.id)))
             gemsForTokens += reward.amount / rate;
         else if (reward.type == ItemType::HardCurrency)
             gems += reward.amount;

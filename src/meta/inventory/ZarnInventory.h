@@ -9,6 +9,7 @@ class Container;
 
 namespace zarn {
 
+class AnalyticsEvents;
 class BadgeManager;
 class CalendarEventManager;
 class CharacterDatabase;
@@ -105,6 +106,7 @@ private:
     RemoteAppConfig* m_remoteAppConfig = nullptr;
     NetworkManager* m_networkManager = nullptr;
     GachaManager* m_gachaManager = nullptr;
+    AnalyticsEvents* m_analyticsEvents = nullptr;
     CharacterDatabase* m_characterDatabase = nullptr;
     BadgeManager* m_badgeManager = nullptr;
     CalendarEventManager* m_calendarEvents = nullptr;

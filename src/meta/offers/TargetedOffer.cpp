@@ -96,12 +96,18 @@ bool TargetedOffer::IsValidTime(const IUserPrefs& prefs, const Clock& clock, con
     return start < now && now < start + seconds(info.duration);
 }
 
-bool TargetedOffer::CanTrigger() const
+LocalTime TargetedOffer::GetCurrentServerTime() const
 {
     const GameServerConnection& connection = m_networkManager->GetConnection();
-    const LocalTime now = connection.ToLocalTime(connection.GetCurrentTimeSec());
-    const LocalTime lastPurchase = connection.ToLocalTime(m_lastPurchaseTime / 1000);
-    return !GetActive() && now - lastPurchase >= seconds(m_info.cooldown) && now >= GetCooldownEnd()
+    return connection.ToLocalTime(connection.GetCurrentTimeSec());
+}
+
+LocalTime TargetedOffer::GetLastPurchase() const { return m_networkManager->GetConnection().ToLocalTime(m_lastPurchaseTime / 1000); }
+
+bool TargetedOffer::CanTrigger() const
+{
+    const LocalTime now = GetCurrentServerTime();
+    return !GetActive() && now - GetLastPurchase() >= seconds(m_info.cooldown) && now >= GetCooldownEnd()
         && m_info.minimumLevel < m_gameProgress->GetHighestSagaLevelNumberReached();
 }
 

@@ -60,6 +60,10 @@ public:
     bool GetClaimable() const { return GetTimeLeft() > std::chrono::milliseconds(0); }
     static bool IsValidTime(const IUserPrefs& prefs, const engine::Clock& clock, const TargetedOfferInfo& info);
 
+    // Both by the game server's clock, which the player cannot turn, as local time.
+    engine::LocalTime GetCurrentServerTime() const;
+    engine::LocalTime GetLastPurchase() const;
+
     // Whether what happens now counts.
     virtual bool CanTrigger() const;
     // What this offer waits for has happened once.

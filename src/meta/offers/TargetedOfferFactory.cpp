@@ -78,8 +78,7 @@ class TimedTargetedOffer : public TargetedOffer {
     }
     void CheckOffer() override
     {
-        const std::int64_t now = TimeUtils::SecondsSinceEpoch(m_clock);
-        if (m_info.startTime <= 0 || now <= m_info.startTime || now >= m_info.endTime)
+        if (!CanActivate())
             return;
         m_info.duration = GetSecondsToEnd();
         Activate();
@@ -88,6 +87,12 @@ class TimedTargetedOffer : public TargetedOffer {
     {
         TargetedOffer::OnPurchaseMade(offer);
         m_info.cooldown = GetSecondsToEnd();
+    }
+    // The event runs now.
+    bool CanActivate() const
+    {
+        const std::int64_t now = TimeUtils::SecondsSinceEpoch(m_clock);
+        return m_info.startTime > 0 && m_info.startTime < now && now < m_info.endTime;
     }
     int GetSecondsToEnd() const { return static_cast<int>(m_info.endTime - TimeUtils::SecondsSinceEpoch(m_clock)); }
 

@@ -9,9 +9,9 @@
 #include "engine/ui/ElementGroup.h"
 #include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
-#include "gridview/ITileObjectViewDecorator.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/decorators/BubbleGumDecorator.h"
+#include "gridview/decorators/GrobBoosterDecorator.h"
 #include "presentation/effects/CharacterChargingSequence.h"
 #include "presentation/effects/GameViewEffectFactory.h"
 #include "presentation/effects/WinningSequenceEffect.h"
@@ -168,9 +168,9 @@ void GameViewEffects::StartCharacterChargingSequence(int characterIndex)
     }}));
 }
 
-ITileObjectViewDecorator* GameViewEffects::CreateKaldoBoosterEffect()
+GrobBoosterDecorator* GameViewEffects::CreateKaldoBoosterEffect()
 {
-    return m_templates->Create(m_kaldoBubbleBoosterTemplate, GetObject()).Get<ITileObjectViewDecorator>();
+    return m_templates->Create(m_kaldoBubbleBoosterTemplate, GetObject()).Get<GrobBoosterDecorator>();
 }
 
 void GameViewEffects::ExtraTurnsAnimation(int amount, Callback<> onDone)

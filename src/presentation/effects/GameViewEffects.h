@@ -16,8 +16,8 @@ namespace zarn {
 class CharacterChargingSequence;
 class GameViewEffectFactory;
 class GridView;
+class GrobBoosterDecorator;
 class IAudioWrapper;
-class ITileObjectViewDecorator;
 class TileObject;
 enum class ExtraTurnSource;
 
@@ -44,7 +44,7 @@ public:
     void SetCharacterChargingCompleted(bool completed) { m_characterChargingCompleted = completed; }
 
     // For a bubble that Kaldo has made stronger. Whoever gets it puts its object where the bubble is. None if there is nothing to show.
-    ITileObjectViewDecorator* CreateKaldoBoosterEffect();
+    GrobBoosterDecorator* CreateKaldoBoosterEffect();
 
     void ExtraTurnsAnimation(int amount, engine::Callback<> onDone);
 

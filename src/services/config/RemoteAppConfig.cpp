@@ -67,8 +67,8 @@ std::string FindFault(const GachaConfigData& config)
     if (config.tokensToGemsExchangeRate < 0)
         return "tokensToGemsExchangeRate is negative";
     for (const PinataOffer& offer : config.pinataMenuOffers)
-        if (offer.cost < 0)
-            return "a negative price";
+        if (offer.cost < 0 || offer.currency == CurrencyType::Unknown)
+            return "a price that cannot be paid";
     for (const GachaLootTable& table : config.lootTables) {
         for (const GachaItem* item : table.GetAllItems())
             if (item->weight < 0 || item->amount < 0 || item->rewardType == GachaRewardType::Unknown)

@@ -58,15 +58,19 @@ void LevelLoader::OnDownloaded(const std::string& manifest, const std::string& p
     m_preferences->SetString(CACHED_MANIFEST_KEY, manifest);
     m_preferences->SetString(CACHED_PACK_KEY, pack);
     m_levelPackChecksum = m_assets->GetChecksum(LEVEL_PACK);
+    AnnounceLevels();
 }
 
 void LevelLoader::LoadLocalData()
 {
     const std::string manifest = m_preferences->GetString(CACHED_MANIFEST_KEY);
     const std::string pack = m_preferences->GetString(CACHED_PACK_KEY);
-    if (manifest.empty() || pack.empty() || !Open(manifest, pack))
-        Open(m_packagedFolder + "/" + MANIFEST, m_packagedFolder + "/" + LEVEL_PACK);
+    const bool hasFetched = !manifest.empty() && !pack.empty() && Open(manifest, pack);
+    if (hasFetched || Open(m_packagedFolder + "/" + MANIFEST, m_packagedFolder + "/" + LEVEL_PACK))
+        AnnounceLevels();
 }
+
+void LevelLoader::AnnounceLevels() { m_runtime.GetSignals().Get<GameSignals::LevelPackLoaded>().Dispatch(*this); }
 
 bool LevelLoader::Open(const std::string& manifest, const std::string& pack)
 {
@@ -92,7 +96,6 @@ bool LevelLoader::Open(const std::string& manifest, const std::string& pack)
         m_opened = files;
         m_levelPackChecksum.clear();
     }
-    m_runtime.GetSignals().Get<GameSignals::LevelPackLoaded>().Dispatch(*this);
     return true;
 }
 

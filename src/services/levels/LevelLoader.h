@@ -74,6 +74,8 @@ private:
     void OnDownloaded(const std::string& manifest, const std::string& pack);
     // False when they are missing or make no sense; then the levels stay as they are.
     bool Open(const std::string& manifest, const std::string& pack);
+    // Those who listen may ask for anything at once.
+    void AnnounceLevels();
     std::shared_ptr<const LevelInfoConfig::LevelPack> ReadManifest(const std::string& file) const;
     std::optional<Level> ReadLevel(const std::string& levelName) const;
 

@@ -1,4 +1,5 @@
 #include "meta/gacha/GachaManager.h"
+#include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
@@ -85,6 +86,28 @@ TEST_F(GachaManagerTest, TheFirstTableThatFitsTheSagaIsTaken)
     EXPECT_EQ(table->tableName, "late") << "a screen may still show it";
 }
 
+TEST_F(GachaManagerTest, KnowsWhatThePlayerCanOpen)
+{
+    player.remoteConfig->SetFromJson(R"({"gameConfig": {"featureUnlocks": [{"sagaLevel": 8, "unlockedFeature": "Pinata_Premium"}]},
+        "gachaConfig": {"pinataMenuOffers": [{"currency": "HardCurrency", "cost": 0, "pinata": {"category": "Premium"}},
+            {"currency": "SoftCurrency", "cost": 60, "pinata": {"category": "Basic"}}]}})");
+    EXPECT_FALSE(player.gacha->GetAffordableBasicGachaAvailable());
+    player.inventory->Apply<InventoryDepositOperation>("Quest", ItemType::SoftCurrency, 60);
+    EXPECT_TRUE(player.gacha->GetAffordableBasicGachaAvailable());
+    player.inventory->Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 1);
+    EXPECT_FALSE(player.gacha->GetAffordableBasicGachaAvailable());
+    player.gacha->CheatSetFreeGachaTimer(-1);
+    EXPECT_TRUE(player.gacha->GetAffordableBasicGachaAvailable());
+
+    player.progress->SetCurrentChapter(1);
+    for (const int level : {7, 8}) {
+        player.progress->SetLastLevel(level);
+        int unlockLevel = 0;
+        EXPECT_EQ(player.gacha->GetPremiumPinataUnlocked(unlockLevel), level == 8);
+        EXPECT_EQ(unlockLevel, 8);
+    }
+}
+
 TEST_F(GachaManagerTest, AStarPinataLeadsToTheNextGoal)
 {
     const auto getLog = [&] {
@@ -101,6 +124,7 @@ TEST_F(GachaManagerTest, AStarPinataLeadsToTheNextGoal)
     player.gacha->ClaimStarPinata();
     EXPECT_EQ(getLog(), "0-10 10-20 ");
     player.Step();
+    player.userFolder.Finish();
     const PlayerServices later(folder.path);
     EXPECT_EQ(later.progress->GetCurrentStarPinataState(), (StarPinataState{10, 20, 1}));
 }

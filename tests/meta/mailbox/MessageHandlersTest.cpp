@@ -102,6 +102,24 @@ TEST_F(MessageHandlersTest, TheRoyalPinataOpensTheMenuAndDoesNotWaitForIt)
     EXPECT_FALSE(m_handling.IsRunning());
 }
 
+TEST_F(MessageHandlersTest, TheFreePinataIsExplainedOnlyWhereItCanBeOpened)
+{
+    Handle("pinata", "free_pinata");
+    EXPECT_EQ(m_player.screens.GetOpenCount(), 0u) << "it has not come yet";
+    m_player.gacha->CheatSetFreeGachaTimer(-1);
+    Handle("pinata", "free_pinata");
+    EXPECT_NE(m_player.screens.GetFirst<PinataTooltipScreen>(), nullptr);
+    EXPECT_FALSE(m_handling.IsRunning());
+    CloseScreen();
+
+    m_player.orvel.isOnline = true;
+    Handle("pinata", "free_pinata");
+    EXPECT_NE(m_player.screens.GetFirst<FreePinataInfoScreen>(), nullptr);
+    EXPECT_TRUE(m_handling.IsRunning());
+    CloseScreen();
+    EXPECT_FALSE(m_handling.IsRunning());
+}
+
 TEST_F(MessageHandlersTest, TheStarPinataIsPaidWhenItIsOpened)
 {
     m_player.remoteConfig->SetFromJson(R"({"gachaConfig": {"starPinataInterval": 3, "starPinata": {"category": "Star"}}})");

@@ -3,6 +3,14 @@
 
 namespace zarn {
 
+TEST(PlayerProfileConfig, OnlyLevelsWithAnotherOneAboveCostExperience)
+{
+    const PlayerProfileConfig config(std::make_shared<const PlayerProfileData>(
+        PlayerProfileData{.maxLevel = 3, .levels = {{.xpRequired = 100}, {.xpRequired = 200}, {.xpRequired = 300}}}));
+    for (const auto& [level, xp] : {std::pair(0, 0), {1, 100}, {2, 200}, {3, 0}})
+        EXPECT_EQ(config.GetRequiredXpForNextLevel(level), xp) << level;
+}
+
 TEST(PlayerProfileConfig, NamesTokensAsTheInventoryDoes)
 {
     const PlayerProfileData data{.levels = {{.rewards = {{ItemType::CharacterTokens, "CharacterTokensGrobTolk", 5},

@@ -113,6 +113,24 @@ TEST_F(GameServerConnectionTest, WhatTheServerRefusesIsGivenUp)
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 27);
 }
 
+TEST_F(GameServerConnectionTest, WhatWasBuiltOnARefusedOperationGoesWithIt)
+{
+    AddCoins(100);
+    ASSERT_TRUE(player.Synchronise());
+    server.SetCount(ItemType::SoftCurrency, 20);
+    player.inventory->Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 50);
+    bool isDone = false;
+    player.network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    AddCoins(5);
+    ASSERT_TRUE(player.StepUntil([&] { return isDone; }));
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Invalid inventory state. Discarding all 1 operation history."));
+    EXPECT_EQ(GetCoins(), 20);
+
+    AddCoins(7);
+    ASSERT_TRUE(player.Synchronise());
+    EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 27);
+}
+
 TEST_F(GameServerConnectionTest, ALoginClaimsWhatWasBoughtAndLeavesGiftsToTheirScreen)
 {
     server.Grant({.id = "bought", .source = ItemBundleSource::IAP, .items = {{ItemType::HardCurrency, "", 60}, {ItemType::Lives, "", 2}}});

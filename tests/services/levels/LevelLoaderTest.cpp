@@ -29,7 +29,10 @@ protected:
         loader = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
         services.Connect();
         services.Initialise();
-        listening = runtime.GetSignals().Get<GameSignals::LevelPackLoaded>().Listen([this](IChapterDatabase&) { ++loadedCount; });
+        listening = runtime.GetSignals().Get<GameSignals::LevelPackLoaded>().Listen([this](IChapterDatabase&) {
+            ++loadedCount;
+            announcedTag = loader->GetLevelPackTag();
+        });
     }
     ~LevelLoaderTest() override { std::filesystem::remove_all(folder); }
 
@@ -60,6 +63,7 @@ protected:
     Container services;
     LevelLoader* loader = nullptr;
     int loadedCount = 0;
+    std::string announcedTag;
     Connection listening;
 };
 
@@ -105,7 +109,7 @@ TEST_F(LevelLoaderTest, TakesTheNewestLevelsThatItCanGet)
     backend.files = MakePack("first", 1);
     LogIn();
     EXPECT_EQ(loader->GetEndOfContentLevel(), 1);
-    EXPECT_EQ(loader->GetLevelPackTag(), "newest");
+    EXPECT_EQ(announcedTag, "newest");
 
     // A level may be on the screen while newer ones arrive.
     const auto played = loader->GetLevelPack();

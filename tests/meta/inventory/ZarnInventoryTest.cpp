@@ -1,0 +1,173 @@
+#include "engine/core/Log.h"
+#include "meta/inventory/ItemOperations.h"
+#include "tests/services/PlayerServices.h"
+#include <gmock/gmock.h>
+
+using namespace std::chrono;
+using testing::ElementsAre;
+
+namespace zarn {
+
+namespace {
+
+class ZarnInventoryTest : public testing::Test {
+protected:
+    ZarnInventoryTest()
+    {
+        player.remoteConfig->SetFromJson(R"({"gameConfig": {"lives": {"initialCount": 5, "refillableMaxCount": 5, "refillTimeSeconds": 1800}},
+            "gachaConfig": {"tokensToGemsExchangeRate": 10}, "playerProfileConfig": {"maxLevel": 3, "levels": [
+                {"xpRequired": 100, "rewards": [{"type": "SoftCurrency", "amount": 7}, {"type": "PowerUp", "id": "hammer", "amount": 1}]},
+                {"xpRequired": 200, "rewards": [{"type": "SoftCurrency", "amount": 9}]}]}})");
+    }
+
+    engine::UtcTime GetNow() const { return player.clock->GetUtc(); }
+    void Pass(seconds time) { player.clock->SetUtc(GetNow() + time); }
+    void SetLives(int count, seconds sinceRefill)
+    {
+        LivesInventoryItem lives(ItemType::Lives, "", count);
+        lives.lastLifeRefillTime = GetNow() - sinceRefill;
+        inventory.RestoreLivesState(lives);
+    }
+    // As in "InventoryDeposit 15".
+    std::vector<std::string> GetLog() const
+    {
+        std::vector<std::string> log;
+        for (const std::unique_ptr<OperationBase>& operation : inventory.GetOperations()) {
+            const auto* deposit = dynamic_cast<const InventoryDepositOperation*>(operation.get());
+            log.push_back(operation->type + (deposit ? " " + std::to_string(deposit->amount) : ""));
+        }
+        return log;
+    }
+
+    const engine::LogCapture m_log;
+    const PlayerFolder folder;
+    PlayerServices player{folder.path};
+    ZarnInventory& inventory = *player.inventory;
+};
+
+}
+
+TEST_F(ZarnInventoryTest, LivesComeBackOneAfterTheOther)
+{
+    struct Case {
+        int lives;
+        seconds sinceRefill;
+        int livesNow;
+        seconds untilNext;
+    };
+    for (const Case& c : {Case{2, 4000s, 4, 1400s}, Case{4, 9000s, 5, 1800s}, Case{3, 1800s, 3, 0s}, Case{5, 5000s, 5, -3200s}}) {
+        SetLives(c.lives, c.sinceRefill);
+        EXPECT_EQ(inventory.GetLivesCount(), c.livesNow) << c.lives;
+        EXPECT_EQ(inventory.GetTimeTillLiveRefill(), c.untilNext) << c.lives;
+    }
+    // The clock starts with the first life that is gone.
+    inventory.ConsumeLives(1);
+    EXPECT_EQ(inventory.GetTimeTillLiveRefill(), 1800s);
+    Pass(600s);
+    const LivesInventoryItem before = inventory.ReduceLive();
+    EXPECT_EQ(inventory.GetLivesCount(), 3);
+    EXPECT_EQ(inventory.GetTimeTillLiveRefill(), 1200s);
+    inventory.RestoreLivesState(before);
+    EXPECT_EQ(inventory.GetLivesCount(), 4);
+}
+
+TEST_F(ZarnInventoryTest, UnlimitedLivesAddUpAndFillTheStock)
+{
+    SetLives(0, 0s);
+    EXPECT_FALSE(inventory.CanPlayLevel());
+    inventory.AddUnlimitedLivesPeriod(60);
+    Pass(30min);
+    inventory.AddUnlimitedLivesPeriod(60);
+    EXPECT_EQ(inventory.GetUnlimitedLivesTime(), 90min);
+    inventory.ConsumeLives(3);
+    EXPECT_EQ(inventory.GetLivesCount(), 5);
+    Pass(91min);
+    inventory.ConsumeLives(5);
+    EXPECT_FALSE(inventory.CanPlayLevel());
+}
+
+TEST_F(ZarnInventoryTest, AlikeOperationsAreOneAndFailedOnesAreNone)
+{
+    const auto deposit
+        = [this](const char* source, int amount) { return inventory.Apply<InventoryDepositOperation>(source, ItemType::SoftCurrency, amount); };
+    const auto initial = GetLog().size();
+    const std::int64_t first = deposit("Quest", 10);
+    const std::int64_t merged = deposit("Quest", 5);
+    EXPECT_EQ(deposit("Level", 1), merged) << "the number was not used";
+    deposit("Quest", 2);
+    deposit("Quest", 0);
+    inventory.Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 19);
+    inventory.Apply<InventoryWithdrawOperation>("Gacha", ItemType::PowerUp, 1, "hammer");
+    EXPECT_EQ(merged, first + 1);
+    std::vector<std::string> log = GetLog();
+    log.erase(log.begin(), log.begin() + static_cast<std::ptrdiff_t>(initial));
+    EXPECT_THAT(log, ElementsAre("InventoryDeposit 15", "InventoryDeposit 1", "InventoryDeposit 2"));
+    EXPECT_EQ(inventory.GetSoftCurrency(), 18);
+    EXPECT_TRUE(m_log.Has(engine::LogLevel::Warning, "Operation failed: InventoryWithdraw"));
+    EXPECT_THROW(deposit("Quest", -1), std::invalid_argument);
+}
+
+TEST_F(ZarnInventoryTest, EveryPlayerFindsTheirOwnThingsAgain)
+{
+    player.LogIn("first");
+    SetLives(3, 60s);
+    inventory.Apply<InventoryDepositOperation>("Gift", ItemType::PowerUp, 2, "hammer");
+    inventory.Apply<InventoryDepositOperation>("Gift", ItemType::CharacterTokens, 50, "tirlo_dris");
+    player.characters->AutoUpgradeCharacter("tirlo_dris", 0);
+    const std::string everything = inventory.ToString();
+    player.LogIn("second");
+    EXPECT_EQ(inventory.GetLivesCount(), 5);
+    EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 0);
+    EXPECT_EQ(inventory.GetUnlockedCharacterIds(), std::vector<std::string>{"tirlo_kavu"});
+    player.LogIn("first");
+    EXPECT_EQ(inventory.ToString(), everything);
+}
+
+TEST_F(ZarnInventoryTest, ABundleIsTakenOnce)
+{
+    SetLives(1, 0s);
+    inventory.SetUnclaimedBundles(
+        {{.id = "gift", .items = {{ItemType::Lives, "", 2}, {ItemType::Lives, "unlimited", 60}, {ItemType::SoftCurrency, "", 100}}}});
+    inventory.Apply<ClaimBundleOperation>("gift");
+    inventory.Apply<ClaimBundleOperation>("gift");
+    EXPECT_TRUE(m_log.Has(engine::LogLevel::Warning, "Operation failed: ClaimBundle"));
+    EXPECT_EQ(inventory.GetLivesCount(), 3);
+    EXPECT_FALSE(inventory.HasCountDefined(ItemType::Lives, "unlimited")) << "the server counts these minutes";
+    EXPECT_EQ(inventory.GetSoftCurrency(), 100);
+}
+
+TEST_F(ZarnInventoryTest, ExperienceBuysLevelsWithTheirRewards)
+{
+    player.orvel.isOnline = true;
+    inventory.AddExperience(350, "LevelComplete");
+    EXPECT_EQ(inventory.GetAmountOfAvailableLevelUps(), 2);
+    inventory.LevelUpAndDepositRewards();
+    EXPECT_EQ(player.progress->GetPlayerLevel(), 3);
+    EXPECT_EQ(inventory.GetCount(ItemType::Experience), 50);
+    EXPECT_EQ(inventory.GetSoftCurrency(), 16);
+    EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 1);
+    // The makers hear what was paid and what it brought.
+    std::vector<std::string> told;
+    for (const TestAnalytics::Event& event : player.orvel.analytics.events)
+        told.push_back(event.name + " " + event.parameters.at(event.name == "item_gain" ? "amount_item" : "amount_cur"));
+    EXPECT_THAT(told, ElementsAre("currency_use 100", "currency_gain 7", "item_gain 1", "currency_use 200", "currency_gain 9", "item_gain 2"));
+    EXPECT_EQ(player.orvel.analytics.events.back().parameters.at("item"), "player_lvl_3");
+}
+
+TEST_F(ZarnInventoryTest, TokensOfThoseWhoCannotGrowBecomeGems)
+{
+    player.characters->CheatSetCharacterLevel("tirlo_kavu", 99);
+    const auto exchange = [this](const std::vector<BundleItem>& rewards) {
+        std::string text;
+        for (const BundleItem& item : inventory.GetRewardsWithMaxedOutCharactersExchanged(rewards))
+            text += std::to_string(item.amount) + " " + (item.id.empty() ? "gems" : item.id) + " ";
+        return text;
+    };
+    const BundleItem others{ItemType::CharacterTokens, "grob_tolk", 5};
+    EXPECT_EQ(exchange({{ItemType::CharacterTokens, "tirlo_kavu", 25}, others, {ItemType::HardCurrency, "", 3}}), "5 grob_tolk 5 gems ");
+    EXPECT_EQ(exchange({{ItemType::CharacterTokens, "tirlo_kavu", 7}}), "7 tirlo_kavu ");
+    EXPECT_EQ(exchange({{ItemType::CharacterTokens, "tirlo_kavu", 15}, {ItemType::CharacterTokens, "tirlo_kavu", 15}}), "2 gems ");
+    EXPECT_EQ(exchange({{ItemType::CharacterTokens, "tirlo_kavu", 25}, {ItemType::CharacterTokens, "tirlo_kavu", 7}}), "7 tirlo_kavu 2 gems ");
+}
+
+}
