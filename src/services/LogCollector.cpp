@@ -154,11 +154,11 @@ std::vector<std::string> LogCollector::ListLogFiles() const
 
 void LogCollector::DeleteOldLogFiles(std::size_t maxFilesCount) const
 {
-    std::vector<std::string> files = ListLogFiles();
-    std::erase(files, GetCurrentSessionFileName());
+    const std::vector<std::string> files = ListLogFiles();
     for (std::size_t i = maxFilesCount; i < files.size(); ++i) {
         std::error_code ignored;
-        std::filesystem::remove(m_folder + "/" + files[i], ignored);
+        if (files[i] != GetCurrentSessionFileName())
+            std::filesystem::remove(m_folder + "/" + files[i], ignored);
     }
 }
 

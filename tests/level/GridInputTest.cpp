@@ -54,6 +54,17 @@ protected:
         return shown;
     }
 
+    std::vector<IntVec2> GetMarkedTiles()
+    {
+        std::vector<IntVec2> cells;
+        for (const std::unique_ptr<SceneObject>& marker : input.GetGridView().GetObject().Find("Highlights")->GetChildren()) {
+            const IntVec2 cell = GridUtils::CoordToHex(marker->GetWorldPosition() - input.GetGridView().GetGlobalSpaceOffset());
+            if (marker->IsActive() && logic.GetGrid().GetTileObjectAtPosition(cell))
+                cells.push_back(cell);
+        }
+        return cells;
+    }
+
     GridInput& input = FindLevel()->GetGridInput();
     CarouselLogic& queue = input.GetCarouselLogic();
     ZarnGameLogic& logic = FindLevel()->GetLogic();
@@ -139,6 +150,23 @@ TEST_F(GridInputTest, SwapsOnATapAndLetsATouchBeTakenBack)
     EXPECT_TRUE(input.IsReadyForInput());
     EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
     EXPECT_EQ(queue.GetActiveShotType(), before[1]);
+}
+
+TEST_F(GridInputTest, AimingMarksWhatWillPop)
+{
+    Vec2 aim{};
+    std::vector<IntVec2> marked;
+    for (float x = -3; x <= 3 && marked.size() < 2; x += .1F) {
+        aim = catapult + Vec2{x, 4};
+        input.Aim(aim);
+        marked = GetMarkedTiles();
+    }
+    ASSERT_GE(marked.size(), 2U);
+    ASSERT_TRUE(input.Shoot(aim));
+    EXPECT_TRUE(GetMarkedTiles().empty());
+    StepUntilReady();
+    for (const IntVec2 cell : marked)
+        EXPECT_FALSE(logic.GetGrid().GetTileObjectAtPosition(cell)) << cell.ToString();
 }
 
 // A tap says where the bubble should go; whoever aims for a while knows where it will.

@@ -1,6 +1,6 @@
 #include "services/LogCollector.h"
 #include "engine/core/Files.h"
-#include "tests/services/PlayerServices.h"
+#include "tests/services/backend/CloudPlayer.h"
 #include <algorithm>
 #include <gtest/gtest.h>
 
@@ -70,14 +70,50 @@ TEST_F(LogCollectorTest, KeepsTheNewestFiles)
     for (int day = 1; day <= 6; ++day)
         write("zarn-" + std::to_string(100 - day) + "_1970-01-0" + std::to_string(day) + "-00-00-00.log");
     write("prefs.json");
-    Say(Error);
     m_collector->DeleteOldLogFiles(LogCollector::MaxFilesCount);
     const std::vector<std::string> files = engine::ListFiles(m_folder.path);
-    EXPECT_EQ(files.size(), 6U);
+    EXPECT_EQ(files.size(), 5U);
     EXPECT_EQ(std::ranges::count(files, "zarn-97_1970-01-03-00-00-00.log"), 1);
     EXPECT_EQ(std::ranges::count(files, "zarn-98_1970-01-02-00-00-00.log"), 0);
+    Say(Error);
     m_collector->DeleteOldLogFiles(0);
-    EXPECT_EQ(engine::ListFiles(m_folder.path).size(), 2U);
+    EXPECT_EQ(engine::ListFiles(m_folder.path).size(), 2U) << "this run goes on";
+}
+
+TEST(LogCollector, SendsItsFilesToTheMakersAndThenForgetsTheOldOnes)
+{
+    const engine::LogCapture log;
+    const PlayerFolder folder;
+    CloudPlayer::Device device;
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.WaitForLogin());
+    const std::string old = "zarn-1_1970-01-01-00-00-00.log";
+    engine::WriteFileSafely(folder.path + "/" + old, "old");
+    LogCollector collector(player.runtime.GetClock(), folder.path);
+    collector.OnLogMessage("help", "stack", Error);
+    std::string answer;
+    const auto post = [&](bool all) {
+        answer.clear();
+        collector.PostToOrvel(
+            player.orvel, all, [&](std::int64_t uploadId) { answer = std::to_string(uploadId); }, [&](const std::string& message) { answer = message; });
+        return player.StepUntil([&] { return !answer.empty(); });
+    };
+
+    device.cloud.isOnline = false;
+    ASSERT_TRUE(post(true));
+    EXPECT_EQ(answer, "no network");
+    EXPECT_TRUE(engine::ReadFile(folder.path + "/" + old));
+
+    device.cloud.isOnline = true;
+    ASSERT_TRUE(post(true));
+    EXPECT_EQ(answer, "1");
+    ASSERT_EQ(device.cloud.logs.size(), 2U);
+    EXPECT_TRUE(device.cloud.logs[0].content.ends_with("| Error | help\nstack\n"));
+    EXPECT_EQ(device.cloud.logs[1].fileName, old);
+    EXPECT_FALSE(engine::ReadFile(folder.path + "/" + old));
+
+    ASSERT_TRUE(post(false));
+    EXPECT_TRUE(device.cloud.logs.back().fileName.starts_with("short_zarn-"));
 }
 
 }

@@ -1,5 +1,6 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "engine/scene/Container.h"
+#include "services/config/RemoteAppConfig.h"
 #include "services/player/IUserPrefs.h"
 
 namespace zarn {
@@ -15,7 +16,13 @@ std::string GetCharacterKey(CharacterType character) { return "character_tutoria
 
 }
 
-void TutorialManager::Inject(engine::Container& services) { m_userPrefs = &services.Get<IUserPrefs>(); }
+void TutorialManager::Inject(engine::Container& services)
+{
+    m_userPrefs = &services.Get<IUserPrefs>();
+    m_remoteAppConfig = &services.Get<RemoteAppConfig>();
+}
+
+int TutorialManager::GetTutorialVersion() const { return m_remoteAppConfig->GetTutorialConfigInstance().GetData().tutorialVersion; }
 
 int TutorialManager::GetFunnelTutorialStep() const { return m_userPrefs->GetInt(FUNNEL_STEP_KEY); }
 void TutorialManager::SetFunnelTutorialStep(int step) { m_userPrefs->SetInt(FUNNEL_STEP_KEY, step); }

@@ -13,6 +13,7 @@ class Container;
 namespace zarn {
 
 class IUserPrefs;
+class RemoteAppConfig;
 
 // The two lessons about a character: how its power charges, and what to do with it then.
 enum class CharacterTutorial { Charging = 1, Charged = 2 };
@@ -25,7 +26,7 @@ public:
 
     virtual bool AreTutorialsEnabled() const { return false; }
     // Tells statistics which lessons were shown.
-    virtual int GetTutorialVersion() const { return 0; }
+    int GetTutorialVersion() const;
     // Of the level that was prepared.
     virtual std::vector<std::string> GetCurrentLevelTutorialIds() const { return {}; }
     TutorialGift GetTutorialGift(std::string_view) const override { return {}; }
@@ -50,6 +51,7 @@ public:
 
 protected:
     IUserPrefs* m_userPrefs = nullptr;
+    const RemoteAppConfig* m_remoteAppConfig = nullptr;
 };
 
 }

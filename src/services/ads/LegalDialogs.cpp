@@ -4,6 +4,7 @@
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
 #include "services/ILocalization.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/backend/nimb/NIMBSDK.h"
 
 using namespace engine;
@@ -23,6 +24,7 @@ void LegalDialogs::Inject(Container& services)
 {
     m_library = &services.Get<Nimb::NIMBSDK>();
     m_localization = &services.Get<ILocalization>();
+    m_analyticsEvents = &services.Get<AnalyticsEvents>();
 }
 
 void LegalDialogs::SetSession(Nimb::Session* session)
@@ -79,6 +81,7 @@ void LegalDialogs::ShowTosDialog()
         if (state != TosState::TosStateAccepted)
             return ShowTosDialog();
         m_isTosAccepted = true;
+        m_analyticsEvents->TutorialStepStart(2, "accept_terms_of_service");
     });
 }
 

@@ -16,6 +16,7 @@ class Session;
 
 namespace zarn {
 
+class AnalyticsEvents;
 class ILocalization;
 
 // What the law wants players to see: the terms of service, which every login waits for until they are accepted, and the notice that their
@@ -45,6 +46,7 @@ private:
     engine::Runtime& m_runtime;
     Nimb::NIMBSDK* m_library = nullptr;
     const ILocalization* m_localization = nullptr;
+    AnalyticsEvents* m_analyticsEvents = nullptr;
     Nimb::Session* m_session = nullptr;
     std::unique_ptr<Nimb::TosDialog> m_tosDialog;
     std::unique_ptr<Nimb::ErasureDialog> m_erasureDialog;

@@ -11,15 +11,14 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/quests/QuestBase.h"
 #include "meta/shop/ShopConfig.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "services/Orvel.h"
 #include "services/analytics/PlaytestStatistics.h"
-#include "services/config/RemoteAppConfig.h"
 #include "services/gameserver/ServerReplies.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
-#include "services/player/IUserPrefs.h"
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
 #include <stdexcept>
@@ -27,12 +26,6 @@
 using namespace engine;
 
 namespace zarn {
-
-namespace {
-
-const std::string KEY_FUNNEL_TUTORIAL_STEP = "funnel_tutorial_step";
-
-}
 
 AnalyticsEvents::AnalyticsEvents(Runtime& runtime)
     : m_runtime(runtime)
@@ -42,9 +35,8 @@ AnalyticsEvents::AnalyticsEvents(Runtime& runtime)
 void AnalyticsEvents::Inject(Container& services)
 {
     m_orvel = &services.Get<Orvel>();
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_remoteAppConfig = &services.Get<RemoteAppConfig>();
     m_levelLoader = &services.Get<LevelLoader>();
+    m_tutorialManager = &services.Get<TutorialManager>();
     m_playtestStatistics = &services.Get<PlaytestStatistics>();
     m_calendarEvents = &services.Get<CalendarEventManager>();
     m_inventory = &services.Get<ZarnInventory>();
@@ -85,21 +77,23 @@ void AnalyticsEvents::EventComplete(const std::string& eventName, const EventRan
     // Places from the ninth on get nothing.
     constexpr int REWARDED_PLACES = 8;
     const auto own = static_cast<std::size_t>(leaderboard.myIndex);
-    const int score = own < leaderboard.players.size() ? leaderboard.players[own].score : 0;
+    const bool hasPlace = own < leaderboard.players.size();
+    const int score = hasPlace ? leaderboard.players[own].score : 0;
+    const int rewards = hasPlace ? std::max(REWARDED_PLACES - leaderboard.myIndex, 0) : 0;
     Send("event_complete",
         {{"event_name", eventName}, {"event_sub_name1", leaderboard.id}, {"event_id", leaderboard.groupId},
-            {"rewards_reached", std::to_string(std::max(REWARDED_PLACES - leaderboard.myIndex, 0))}, {"score_count", std::to_string(score)}});
+            {"rewards_reached", std::to_string(rewards)}, {"score_count", std::to_string(score)}});
 }
 
 void AnalyticsEvents::TutorialStepStart(int stepNumber, const std::string& stepName)
 {
-    if (stepNumber <= m_userPrefs->GetInt(KEY_FUNNEL_TUTORIAL_STEP))
+    if (stepNumber <= m_tutorialManager->GetFunnelTutorialStep())
         return;
     // Also when nobody can be told: the funnel counts first times only.
-    m_userPrefs->SetInt(KEY_FUNNEL_TUTORIAL_STEP, stepNumber);
+    m_tutorialManager->SetFunnelTutorialStep(stepNumber);
     SendWithPlayerState("tutorial_step_start",
         {{"tutorial_step_number", std::to_string(stepNumber)}, {"tutorial_step_name", stepName},
-            {"tutorial_version", std::to_string(m_remoteAppConfig->GetTutorialConfigInstance().GetData().tutorialVersion)}});
+            {"tutorial_version", std::to_string(m_tutorialManager->GetTutorialVersion())}});
 }
 
 void AnalyticsEvents::AudioSession(const zarn::AudioSession& session)

@@ -19,13 +19,12 @@ class FPS;
 class GameGrid;
 class GameManager;
 class GameProgress;
-class IUserPrefs;
 class LevelLoader;
 class LevelWinCondition;
 class Orvel;
 class PlaytestStatistics;
 class QuestBase;
-class RemoteAppConfig;
+class TutorialManager;
 class ZarnInventory;
 enum class ItemType;
 enum class LootTableCategory;
@@ -111,9 +110,8 @@ private:
 
     engine::Runtime& m_runtime;
     Orvel* m_orvel = nullptr;
-    IUserPrefs* m_userPrefs = nullptr;
-    RemoteAppConfig* m_remoteAppConfig = nullptr;
     LevelLoader* m_levelLoader = nullptr;
+    TutorialManager* m_tutorialManager = nullptr;
     PlaytestStatistics* m_playtestStatistics = nullptr;
     CalendarEventManager* m_calendarEvents = nullptr;
     ZarnInventory* m_inventory = nullptr;

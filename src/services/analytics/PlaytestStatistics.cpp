@@ -117,6 +117,12 @@ void PlaytestStatistics::Save() const
         m_userFolder->Write(OUTPUT_FILE, Serialize().ToString());
 }
 
+void PlaytestStatistics::TestSerialization()
+{
+    Load();
+    Save();
+}
+
 LevelStats& PlaytestStatistics::GetLevelStats(const LevelMeta& levelMeta)
 {
     const auto found = std::ranges::find(m_statistics, levelMeta, &Row::meta);

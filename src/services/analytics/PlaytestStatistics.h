@@ -60,6 +60,8 @@ public:
     void SetEnabled(bool enabled);
     void Load();
     void Save() const;
+    // Reads the table and writes it back, which must change nothing.
+    void TestSerialization();
 
     // Both are none before the first level.
     const std::optional<LevelMeta>& GetCurrentLevelMeta() const { return m_currentLevelMeta; }

@@ -79,11 +79,11 @@ struct GameConfigData {
         std::string unlockedFeature = {};
     };
     struct InputConfig {
-        float m_discardWindow = 0;
-        float m_averagingWindow = 0;
+        float m_discardWindow = 0.03F;
+        float m_averagingWindow = 0.09F;
         InputAverage m_averagingMethod = InputAverage::Median;
-        float maxVelocity = 0;
-        float velocityTimeWindow = 0;
+        float maxVelocity = 15;
+        float velocityTimeWindow = 0.25F;
         std::string curveId = {};
     };
 

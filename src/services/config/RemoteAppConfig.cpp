@@ -1,4 +1,5 @@
 #include "services/config/RemoteAppConfig.h"
+#include "engine/core/Enumeration.h"
 #include "engine/core/Files.h"
 #include "engine/core/RecordCode.h"
 #include "engine/core/Runtime.h"
@@ -18,9 +19,16 @@ namespace zarn {
 
 namespace {
 
-bool HasNegativeAmount(const std::vector<BundleItem>& items)
+bool IsPowerUpId(const std::string& id)
 {
-    return std::ranges::any_of(items, [](const BundleItem& item) { return item.amount < 0; });
+    return std::ranges::any_of(GetEnumerators<PowerUp>(), [&](const auto& powerUp) { return PowerUpMethods::GetId(powerUp.value) == id; });
+}
+
+// Nobody can be given less than nothing, or a power-up of a later version.
+bool HasImpossibleItem(const std::vector<BundleItem>& items)
+{
+    return std::ranges::any_of(
+        items, [](const BundleItem& item) { return item.amount < 0 || (item.type == ItemType::PowerUp && !IsPowerUpId(item.id)); });
 }
 
 // What the game could not live with; empty when there is nothing.
@@ -32,8 +40,8 @@ std::string FindFault(const GameConfigData& config)
         || config.data.instantChargePrice < 0 || config.data.coinsPerLevelWin < 0)
         return "a negative amount";
     for (const GameConfigData::InGameProduct& product : config.inGameProducts)
-        if (product.price.amount < 0 || product.items.empty() || HasNegativeAmount(product.items))
-            return "the product " + product.productId + " gives nothing, or a negative amount";
+        if (product.price.amount < 0 || product.items.empty() || HasImpossibleItem(product.items))
+            return "the product " + product.productId + " gives nothing, or what cannot be given";
     return {};
 }
 
@@ -46,8 +54,8 @@ std::string FindFault(const PlayerProfileData& config)
     if (static_cast<int>(config.levels.size()) < config.maxLevel - 1)
         return "levels are missing below the highest one";
     for (const PlayerLevelConfig& level : config.levels)
-        if (level.xpRequired < 0 || HasNegativeAmount(level.rewards))
-            return "a negative amount";
+        if (level.xpRequired < 0 || HasImpossibleItem(level.rewards))
+            return "a level has a negative price, or gives what cannot be given";
     return config.xpPerSagaLevelWin < 0 ? "a negative amount" : "";
 }
 
@@ -83,8 +91,8 @@ std::string FindFault(const GachaConfigData& config)
 std::string FindFault(const ShopConfigData& config)
 {
     for (const ShopProduct& product : config.products)
-        if (HasNegativeAmount(product.bundleItems))
-            return "the product " + product.productId + " has a negative amount";
+        if (HasImpossibleItem(product.bundleItems))
+            return "the product " + product.productId + " gives what cannot be given";
     return {};
 }
 

@@ -2,6 +2,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/core/RecordCode.h"
 #include "engine/core/Runtime.h"
+#include "engine/core/TextFormatter.h"
 #include "engine/core/UserFolder.h"
 #include "foundation/CryptoUtility.h"
 #include "foundation/StringUtils.h"
@@ -146,7 +147,9 @@ std::int64_t UserPrefs::GetLong(const std::string& key, std::int64_t fallback) c
 
 int UserPrefs::GetInt(const std::string& key, int fallback) const
 {
-    const std::int64_t number = GetLong(key, fallback);
+    const Value* value = Find(key);
+    const auto* fraction = value ? std::get_if<float>(value) : nullptr;
+    const std::int64_t number = fraction ? std::llrint(*fraction) : GetLong(key, fallback);
     return std::in_range<int>(number) ? static_cast<int>(number) : fallback;
 }
 
@@ -189,7 +192,7 @@ void UserPrefs::Write(const std::string& userId)
     for (const auto& [key, value] : GetValues(userId))
         values[key] = std::visit([](const auto& plain) { return WriteValue(plain); }, value);
     m_folder.Write(GetUserDataPath(userId) + "/" + PREFS_FILE_NAME, Encrypt(FormatJson(values, JsonLayout::Indented), GetCipher(userId)));
-    LogDebug("UserPrefs saved");
+    LogDebug(FormatText("UserPrefs saved at {0:HH:mm:ss.fff}", m_runtime.GetClock().GetLocal()));
 }
 
 void UserPrefs::DeleteAll()

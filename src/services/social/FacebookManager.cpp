@@ -84,6 +84,8 @@ void FacebookManager::Initialise()
 {
     LogInfo("Init FacebookManager");
     SignalHub& signals = m_runtime.GetSignals();
+    m_connections.push_back(signals.Get<GameSignals::OnOrvelLogin>().Listen([] { LogInfo("FacebookManager::OnOrvelLogin"); }));
+    m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([] { LogInfo("FacebookManager::OnLevelCompleted"); }));
     m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { OnUserChanged(); }));
     m_connections.push_back(signals.Get<GameSignals::NewPlayerStateReceived>().Listen(
         [this](const PlayerStateResponse& state) { SetGameServerFacebookConnected(state.profile->hasFacebook); }));

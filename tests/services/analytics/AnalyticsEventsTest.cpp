@@ -1,11 +1,17 @@
 #include "services/analytics/AnalyticsEvents.h"
 #include "foundation/FPS.h"
+#include "foundation/signals/LevelMeta.h"
+#include "meta/badges/BadgeState.h"
+#include "meta/inventory/ItemOperations.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/grid/GameGrid.h"
+#include "puzzle/tiles/TileObject.h"
 #include "services/analytics/PlaytestStatistics.h"
 #include "services/levels/GameManager.h"
 #include "tests/services/PlayerServices.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
 
 namespace zarn {
 
@@ -74,6 +80,28 @@ TEST_F(AnalyticsEventsTest, RewardsAreToldByWhatTheyAre)
     EXPECT_EQ(events[1].name, "item_gain");
     EXPECT_EQ(events[1].parameters.at("action"), "reward_winstreak_event");
     EXPECT_EQ(events[1].parameters.at("action_sub2"), "hammer");
+}
+
+TEST_F(AnalyticsEventsTest, CharactersAndBadgesAreToldAsTheyStand)
+{
+    player.orvel.isOnline = true;
+    player.inventory->Apply<InventoryDepositOperation>("Level", ItemType::CharacterTokens, 4, "tirlo_kavu");
+    player.remoteConfig->SetFromJson(R"({"badgeConfig": {"disposeBadges": [{"type": "SimpleDispose1", "unlockLevel": 1,
+        "acceptedDisposeMethods": "Matched", "disposeTargets": ["BubbleColor1"], "badgeLevels": [{"requirement": 2, "xpReward": 10}]}]}})");
+    player.gameState->isRealGame = true;
+    player.gameState->levelSequenceNumber = 1;
+    player.runtime.GetSignals().Get<GameSignals::NewLevelStarted>().Dispatch(LevelMeta());
+    player.runtime.GetSignals().Get<GameSignals::TileObjectDisposed>().Dispatch(TileObjectType::BubbleColor1, DisposeReasons::Matched);
+    analytics->AppStartState();
+    analytics->LevelEndProgress({std::make_shared<BadgeState>(AchievementState{.id = static_cast<int>(AchievementType::RubberBounce), .level = 2}, nullptr)});
+    const std::vector<TestAnalytics::Event>& events = player.orvel.analytics.events;
+    ASSERT_EQ(events.size(), 2U);
+    EXPECT_EQ(events[0].name, "app_start_state");
+    EXPECT_THAT(events[0].parameters.at("card_states"), HasSubstr(R"({"card_name":"tirlo_kavu","token_balance":4,)"));
+    EXPECT_EQ(events[0].parameters.at("badge_states"), R"([{"name":"SimpleDispose1","tier":0,"progress":5E-1}])");
+    EXPECT_EQ(events[1].name, "level_end_progress");
+    EXPECT_THAT(events[1].parameters.at("card_state_level_end"), HasSubstr(R"("tirlo_kavu":{"card_level":1,"token_balance":4})"));
+    EXPECT_EQ(events[1].parameters.at("badges_earned"), R"({"RubberBounce":2})");
 }
 
 TEST_F(AnalyticsEventsTest, OnlyCurrenciesHaveAName)

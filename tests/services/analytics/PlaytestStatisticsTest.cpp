@@ -59,6 +59,7 @@ TEST(PlaytestStatistics, GoOnInTheNextSession)
         first.Play(alone, 200, std::nullopt);
     }
     Playtest second(folder.path);
+    second.statistics.TestSerialization();
     EXPECT_EQ(second.statistics.Serialize().ToString(),
         "\"Level name\",\"Objective\",\"Turn count\",\"Tirlo\",\"Grob\",\"Attempts\",\"Passes\",\"Pass rate\",\"Turns left for each "
         "pass\",\"Scores\"\n"

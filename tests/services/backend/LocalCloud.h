@@ -1,6 +1,7 @@
 #pragma once
 #include "services/backend/nimb/Ads.h"
 #include "services/backend/nimb/Assets.h"
+#include "services/backend/nimb/GameLogs.h"
 #include "services/backend/nimb/LegalDialogs.h"
 #include "services/backend/nimb/OfflineSdk.h"
 #include "services/backend/nimb/Player.h"
@@ -20,14 +21,20 @@ public:
     std::map<std::string, std::string> facebookUsers = {};
     std::set<std::string> deletedPlayers = {};
     int playerCount = 0;
+    bool isTokenExpired = false;
 
     Nimb::TosDialog::TosState tosState = Nimb::TosDialog::TosState::TosStateAccepted;
     // Set while the terms of service are on the screen.
     std::function<void(Nimb::TosDialog::TosState)> answerTos = {};
+    bool isErasureDue = false;
+    // Set while the notice of it is on the screen.
+    std::function<void()> dismissErasure = {};
 
     Nimb::Assets::Files files = {};
     Nimb::Assets::Metadata metadata = {};
     std::vector<std::vector<std::string>> loads = {};
+    // What players have sent to find a fault.
+    std::vector<Nimb::GameLogs::Item> logs = {};
 
     // Set while there are advertisements.
     std::function<void(const std::string&, Nimb::Ads::State)> setAdState = {};
@@ -51,8 +58,13 @@ public:
     void RemoveSessionRefreshToken() override { restorablePlayer.clear(); }
     std::unique_ptr<Nimb::Session> MakeSession(const Nimb::IdentitySessionParameters&) override { return std::make_unique<Session>(*this); }
     std::unique_ptr<Nimb::Assets> MakeAssets(Nimb::Session&, bool) override { return std::make_unique<Assets>(*this); }
+    std::unique_ptr<Nimb::GameLogs> MakeGameLogs(Nimb::Session&) override { return std::make_unique<GameLogs>(*this); }
     std::unique_ptr<Nimb::Ads> MakeAds(Nimb::Session&) override { return std::make_unique<Ads>(*this); }
     std::unique_ptr<Nimb::TosDialog> MakeTosDialog(Nimb::Session&) override { return std::make_unique<TosDialog>(*this); }
+    std::unique_ptr<Nimb::ErasureDialog> MakeErasureDialog(Nimb::Session&, const std::string&) override
+    {
+        return std::make_unique<ErasureDialog>(*this);
+    }
 
 private:
     // Asks in the next update; the answer is none after a success.
@@ -129,11 +141,14 @@ private:
         }
         Nimb::Player* GetCurrentPlayer() override { return m_player.get(); }
         std::string GetAccountId() const override { return m_player ? m_player->GetPlayerId() : ""; }
-        Nimb::AccessToken GetAccessToken() const override { return {.text = m_player ? "token of " + GetAccountId() : "", .isExpired = false}; }
+        Nimb::AccessToken GetAccessToken() const override { return {.text = m_player ? "token of " + GetAccountId() : "", .isExpired = m_cloud.isTokenExpired}; }
         void UpdateAccessToken(OnSuccess onSuccess, OnError onError) override
         {
-            m_cloud.Answer<ErrorCode>(
-                *this, ErrorCode::ErrorNetworkFailure, [] { return std::nullopt; }, onSuccess, onError);
+            const auto renew = [this]() -> std::optional<ErrorCode> {
+                m_cloud.isTokenExpired = false;
+                return std::nullopt;
+            };
+            m_cloud.Answer<ErrorCode>(*this, ErrorCode::ErrorNetworkFailure, renew, onSuccess, onError);
         }
         std::string GetEncodedAppEnv() const override { return "test"; }
 
@@ -200,6 +215,28 @@ private:
         LocalCloud& m_cloud;
     };
 
+    class GameLogs : public Nimb::GameLogs {
+    public:
+        explicit GameLogs(LocalCloud& cloud)
+            : m_cloud(cloud)
+        {
+        }
+        void Post(const std::string&, std::vector<Item> items, std::function<void(std::int64_t)> onSuccess,
+            std::function<void(ErrorCode, const std::string&)> onError) override
+        {
+            const auto fail = [onError] { onError(ErrorCode::NetworkError, "no network"); };
+            const auto take = [=, this] {
+                m_cloud.logs.insert(m_cloud.logs.end(), items.begin(), items.end());
+                onSuccess(1);
+            };
+            m_cloud.m_answers.Add(
+                *this, [=, this] { m_cloud.isOnline ? take() : fail(); }, fail);
+        }
+
+    private:
+        LocalCloud& m_cloud;
+    };
+
     class Ads : public Nimb::Ads {
     public:
         explicit Ads(LocalCloud& cloud)
@@ -244,6 +281,24 @@ private:
                 *this, [this, onSuccess] { onSuccess(m_cloud.tosState); }, [onError] { onError(ErrorCode::OtherError, "gone"); });
         }
         void Show(std::function<void(TosState)> onDismissed) override { m_cloud.answerTos = std::move(onDismissed); }
+
+    private:
+        LocalCloud& m_cloud;
+    };
+
+    class ErasureDialog : public Nimb::ErasureDialog {
+    public:
+        explicit ErasureDialog(LocalCloud& cloud)
+            : m_cloud(cloud)
+        {
+        }
+        void Initialize(std::function<void()> onSuccess, std::function<void(ErrorCode, const std::string&)> onError) override
+        {
+            const auto fail = [onError] { onError(ErrorCode::NotScheduledError, "nothing is due"); };
+            m_cloud.m_answers.Add(
+                *this, [=, this] { m_cloud.isErasureDue ? onSuccess() : fail(); }, fail);
+        }
+        void Show(std::function<void()> onDismissed) override { m_cloud.dismissErasure = std::move(onDismissed); }
 
     private:
         LocalCloud& m_cloud;

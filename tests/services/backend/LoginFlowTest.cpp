@@ -139,6 +139,28 @@ TEST_F(LoginFlowTest, WaitsForTheTermsOfServiceAndGivesWayToANewLogin)
     ASSERT_TRUE(player.WaitForLogin());
     EXPECT_THAT(player.logins, ElementsAre(Status::SameUser));
     EXPECT_TRUE(device.cloud.setAdState) << "advertisements come after that";
+    EXPECT_EQ(player.services.Get<TutorialManager>().GetFunnelTutorialStep(), 2);
+}
+
+TEST_F(LoginFlowTest, TheNoticeThatDataWillBeErasedHoldsNobodyUp)
+{
+    device.cloud.isErasureDue = true;
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.WaitForLogin());
+    ASSERT_TRUE(player.StepUntil([&] { return bool(device.cloud.dismissErasure); }));
+
+    // Whoever returns after a short while reads it again, unless it still stands there.
+    const auto isShownAfterReturning = [&] {
+        device.cloud.dismissErasure = {};
+        player.runtime.Pause();
+        player.runtime.Resume();
+        player.Step();
+        return bool(device.cloud.dismissErasure);
+    };
+    const auto dismiss = device.cloud.dismissErasure;
+    EXPECT_FALSE(isShownAfterReturning());
+    dismiss();
+    EXPECT_TRUE(isShownAfterReturning());
 }
 
 TEST_F(LoginFlowTest, ReturningAfterMoreThanTwoMinutesLogsInAgain)
@@ -155,6 +177,26 @@ TEST_F(LoginFlowTest, ReturningAfterMoreThanTwoMinutesLogsInAgain)
     EXPECT_TRUE(leaveFor(std::chrono::seconds(121)));
     ASSERT_TRUE(player.WaitForLogin());
     EXPECT_THAT(player.logins, ElementsAre(Status::NewUser, Status::SameUser));
+}
+
+TEST_F(LoginFlowTest, TheTokenIsRenewedWhenItHasRunOutOrSomebodyInsists)
+{
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.WaitForLogin());
+    const auto mustWait = [&](bool force) {
+        const engine::RoutineHandle updating = player.runtime.GetRoutines().Begin(player.orvel.UpdateAccessToken(force));
+        const bool isWaiting = updating.IsRunning();
+        player.StepUntil([&] { return !updating.IsRunning(); });
+        return isWaiting;
+    };
+    EXPECT_FALSE(mustWait(false));
+    EXPECT_TRUE(mustWait(true));
+    device.cloud.isTokenExpired = true;
+    EXPECT_TRUE(mustWait(false));
+    EXPECT_FALSE(device.cloud.isTokenExpired);
+    device.cloud.isOnline = false;
+    EXPECT_TRUE(mustWait(true));
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Failed to UpdateAccessToken ErrorNetworkFailure"));
 }
 
 TEST_F(LoginFlowTest, ListsOfFilesArriveOneAfterTheOtherAlsoAcrossALogin)

@@ -138,10 +138,12 @@ TEST(UserPrefs, EveryPlayerFindsTheirOwnThings)
     player.LogIn("ben");
     EXPECT_EQ(player.inventory->GetSoftCurrency(), 0);
     EXPECT_EQ(player.progress->GetTotalStarsCollected(), 0);
+    EXPECT_EQ(player.device.GetString("PreviousCustomerId"), "customer of anna");
     AddCoins(player, 5);
     player.LogIn("anna");
     EXPECT_EQ(player.inventory->GetSoftCurrency(), 12);
     EXPECT_EQ(player.progress->GetTotalStarsCollected(), 3);
+    EXPECT_EQ(player.prefs->GetInt("OrvelSessionCount"), 2);
 
     const engine::LogCapture log;
     player.LogIn("../ben");
@@ -152,6 +154,23 @@ TEST(UserPrefs, EveryPlayerFindsTheirOwnThings)
     EXPECT_EQ(player.inventory->GetSoftCurrency(), 0);
     End(player);
     EXPECT_FALSE(engine::ReadFile(folder.path + "/users/ben/prefs.json"));
+}
+
+TEST(UserPrefs, AFileWrittenByHandIsReadAndThenEncrypted)
+{
+    const PlayerFolder folder;
+    engine::WriteFileSafely(folder.path + "/preferences.json", R"({"LastUserId": "anna"})");
+    const std::string file = folder.path + "/users/anna/prefs.json";
+    engine::WriteFileSafely(file, R"({"PlayerLevel": 7, "half": 2.5, "whole": 3, "PlayerNickname": "Anna"})");
+    PlayerServices player(folder.path);
+    EXPECT_EQ(player.progress->GetPlayerLevel(), 7);
+    EXPECT_EQ(player.progress->GetPlayerNickname(), "Anna");
+    EXPECT_EQ(player.prefs->GetFloat("half"), 2.5f);
+    EXPECT_EQ(player.prefs->GetInt("half"), 2);
+    EXPECT_EQ(player.prefs->GetFloat("whole"), 3);
+    EXPECT_TRUE(player.prefs->HasString("whole"));
+    End(player);
+    EXPECT_TRUE(engine::ReadFile(file)->starts_with("EN"));
 }
 
 TEST(UserPrefs, ADamagedFileGivesWayToTheLastGoodOne)
