@@ -7,7 +7,7 @@
 #include "screens/AppManager.h"
 #include "screens/Scenes.h"
 #include "services/TimeManager.h"
-#include "services/player/GameProgress.h"
+#include "services/levels/GameManager.h"
 #include "tests/Folders.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/transition/TransitionEffect.h"
@@ -59,10 +59,7 @@ TEST(Start, LeadsNewPlayersIntoTheFirstLevelAndOthersToTheMap)
         // Offline there is nothing to wait for, so it leaves as soon as it stands.
         EXPECT_TRUE(game.StepUntil([&] { return game.services.Get<Scenes>().IsSceneLoaded(Scenes::START); }));
         EXPECT_TRUE(game.Reaches(Scenes::INFINITE_LEVEL));
-        auto& progress = game.services.Get<GameProgress>();
-        progress.SaveScore(1, 1, 5000, 2);
-        progress.SetCurrentChapter(1);
-        progress.SetLastLevel(1);
+        game.services.Get<GameManager>().HandleLevelCompleted(5000);
         game.stage.Step(Stage::FRAME);
     }
     StartedGame game(folder.GetPath());

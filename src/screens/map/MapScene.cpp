@@ -78,16 +78,18 @@ void MapScene::AddLevel(const LevelInChapter& level, Vec2 place)
     const int number = level.levelNumber;
     const bool isActive = m_chapter == m_activeChapter && number == m_activeLevel;
     const bool isWon = m_gameProgress->LevelPlayedBefore(m_chapter, number);
-    SceneObject& object = m_templates->Create(m_levelButton, *m_levels);
+    // A button keeps the picture with which it comes into the scene.
+    std::unique_ptr<SceneObject> made = m_templates->Make(m_levelButton);
+    made->Get<Image>()->SetPicture(ImageName(isActive ? "scenery/level-button-current"
+            : isWon                                   ? "scenery/level-button-done"
+                                                      : "scenery/level-button-locked"));
+    SceneObject& object = m_levels->Adopt(std::move(made));
     object.SetName("Level " + std::to_string(level.sagaLevelNumber));
     object.Get<Element>()->SetAnchoredPosition(place);
-    object.Get<Image>()->SetPicture(ImageName(isActive ? "scenery/level-button-current"
-            : isWon                                    ? "scenery/level-button-done"
-                                                       : "scenery/level-button-locked"));
     object.Get<Text>("Number").SetText(isActive || isWon ? std::to_string(level.sagaLevelNumber) : "");
     ShowStars(object, isWon ? m_gameProgress->GetLevelRecord(m_chapter, number).stars : 0);
     Button& button = *object.Get<Button>();
-    button.SetInteractable(isActive || isWon);
+    button.SetEnabled(isActive || isWon);
     Listen(button.GetClicked(), [this, number] { OpenLevel(number); });
     if (isActive)
         m_traveller->Get<Element>()->SetAnchoredPosition(place);
