@@ -71,7 +71,7 @@ TEST_F(CollectionCharacterTest, UnlocksAndGrowsBeforeThePlayersEyes)
     m_card->UpdateMaterialCount(4);
     m_card->BeginRoutine(m_card->CoAnimateProgression(1, 2));
     Step(1);
-    EXPECT_TRUE(IsShown("Progress/Arrow/Arrow"));
+    EXPECT_TRUE(IsShown("Progress/Arrow"));
     EXPECT_TRUE(IsShown("Lock"));
     Step(5);
     EXPECT_FALSE(IsShown("Lock"));
