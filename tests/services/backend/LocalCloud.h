@@ -1,5 +1,6 @@
 #pragma once
 #include "services/backend/nimb/Ads.h"
+#include "services/backend/nimb/AppConfiguration.h"
 #include "services/backend/nimb/Assets.h"
 #include "services/backend/nimb/GameLogs.h"
 #include "services/backend/nimb/LegalDialogs.h"
@@ -35,6 +36,9 @@ public:
     std::vector<std::vector<std::string>> loads = {};
     // What players have sent to find a fault.
     std::vector<Nimb::GameLogs::Item> logs = {};
+    // The rules of the game, and their signature. Without rules the question for them fails.
+    std::string configuration = {};
+    std::string signature = {};
 
     // Set while there are advertisements.
     std::function<void(const std::string&, Nimb::Ads::State)> setAdState = {};
@@ -59,6 +63,7 @@ public:
     std::unique_ptr<Nimb::Session> MakeSession(const Nimb::IdentitySessionParameters&) override { return std::make_unique<Session>(*this); }
     std::unique_ptr<Nimb::Assets> MakeAssets(Nimb::Session&, bool) override { return std::make_unique<Assets>(*this); }
     std::unique_ptr<Nimb::GameLogs> MakeGameLogs(Nimb::Session&) override { return std::make_unique<GameLogs>(*this); }
+    std::unique_ptr<Nimb::AppConfiguration> MakeAppConfiguration(Nimb::Session&) override { return std::make_unique<AppConfiguration>(*this); }
     std::unique_ptr<Nimb::Ads> MakeAds(Nimb::Session&) override { return std::make_unique<Ads>(*this); }
     std::unique_ptr<Nimb::TosDialog> MakeTosDialog(Nimb::Session&) override { return std::make_unique<TosDialog>(*this); }
     std::unique_ptr<Nimb::ErasureDialog> MakeErasureDialog(Nimb::Session&, const std::string&) override
@@ -232,6 +237,24 @@ private:
             m_cloud.m_answers.Add(
                 *this, [=, this] { m_cloud.isOnline ? take() : fail(); }, fail);
         }
+
+    private:
+        LocalCloud& m_cloud;
+    };
+
+    class AppConfiguration : public Nimb::AppConfiguration {
+    public:
+        explicit AppConfiguration(LocalCloud& cloud)
+            : m_cloud(cloud)
+        {
+        }
+        void Fetch(std::function<void(const std::string&)> onSuccess, std::function<void(int, const std::string&)> onError) override
+        {
+            const auto fail = [onError] { onError(0, "no configuration"); };
+            m_cloud.m_answers.Add(
+                *this, [=, this] { m_cloud.isOnline && !m_cloud.configuration.empty() ? onSuccess(m_cloud.configuration) : fail(); }, fail);
+        }
+        std::string GetSignature() const override { return m_cloud.signature; }
 
     private:
         LocalCloud& m_cloud;

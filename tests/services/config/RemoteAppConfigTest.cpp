@@ -1,6 +1,7 @@
 #include "services/config/RemoteAppConfig.h"
+#include "engine/core/Files.h"
 #include "services/IServiceScreens.h"
-#include "tests/services/PlayerServices.h"
+#include "tests/services/backend/CloudPlayer.h"
 #include <gtest/gtest.h>
 
 namespace zarn {
@@ -99,6 +100,31 @@ TEST_F(RemoteAppConfigTest, HoldsAVersionThatIsTooOld)
     m_userFolder.Write(RemoteAppConfig::FORCED_VERSIONS_FILE_NAME, "{}");
     LogIn();
     EXPECT_TRUE(m_config.IsConfigsLoaded());
+}
+
+TEST(RemoteAppConfig, WhatWasFetchedAlsoHoldsWithoutANetwork)
+{
+    const PlayerFolder folder;
+    CloudPlayer::Device device;
+    device.cloud.configuration = R"({"gameConfig": {"fbRewardBucket": "fetched"}})";
+    device.cloud.signature = "signed";
+    const std::string versions = folder.path + "/served.json";
+    device.cloud.files[RemoteAppConfig::FORCED_VERSIONS_FILE_NAME] = versions;
+    const auto start = [&] {
+        CloudPlayer player(folder.path, device);
+        const bool isReady = player.StepUntil([&] { return player.remoteConfig->IsConfigsLoaded() || player.screens.GetFirst<ForcedUpdateScreen>(); });
+        EXPECT_TRUE(isReady);
+        player.Step();
+        EXPECT_EQ(player.config->GetFbRewardBucket(), "fetched");
+        EXPECT_EQ(player.remoteConfig->GetConfigSignature(), "signed");
+        return player.remoteConfig->IsConfigsLoaded();
+    };
+    engine::WriteFileSafely(versions, "{}");
+    EXPECT_TRUE(start());
+    engine::WriteFileSafely(versions, R"({"minVersions": [{"version": "1.0.0", "distributionChannels": ["all"]}]})");
+    EXPECT_FALSE(start());
+    device.cloud.isOnline = false;
+    EXPECT_FALSE(start()) << "this version stays too old";
 }
 
 }
