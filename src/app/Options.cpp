@@ -51,7 +51,7 @@ Options Options::Read(const std::vector<std::string>& arguments)
         {"--level", [&](const std::string& text) { options.level = text; }},
         {"--tap", [&](const std::string& text) { options.taps.push_back(text); }},
     };
-    for (std::size_t i = 0; i < arguments.size(); ++i) {
+    for (std::size_t i = 0; i < arguments.size(); i++) {
         if (arguments[i] == "--headless") {
             options.headless = true;
             continue;

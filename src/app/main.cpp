@@ -148,7 +148,7 @@ void Play(const zarn::Options& options)
     std::string failure;
     stage.GetRuntime().GetRoutines().Begin(CoTap(&stage, options.taps, &failure));
     if (options.frames)
-        for (int i = 0; i < *options.frames && !stage.GetRuntime().HasQuit(); ++i)
+        for (int i = 0; i < *options.frames && !stage.GetRuntime().HasQuit(); i++)
             stage.Step(engine::Stage::FRAME);
     else
         stage.Run();

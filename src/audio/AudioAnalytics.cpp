@@ -13,8 +13,8 @@ static const ComponentType<AudioAnalytics> TYPE;
 namespace {
 
 // In seconds.
-constexpr double SHORTEST_STEP = .1;
-constexpr double SAMPLE_TIME = .0625;
+constexpr double SHORTEST_STEP = 0.1;
+constexpr double SAMPLE_TIME = 0.0625;
 constexpr double WARM_UP = 10;
 constexpr double FIRST_REPORT = 50;
 constexpr double NEXT_REPORT = 600;
@@ -81,7 +81,7 @@ void AudioAnalytics::TakeSample()
 {
     m_soundVolume = m_settings->IsSoundsEnabled() ? 100 : 0;
     m_musicVolume = m_settings->IsMusicEnabled() ? 100 : 0;
-    ++m_figures.samples;
+    m_figures.samples++;
     m_figures.soundVolumes += m_soundVolume;
     m_figures.musicVolumes += m_musicVolume;
     m_figures.mediaVolumes += MEDIA_VOLUME;

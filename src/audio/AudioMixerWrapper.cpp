@@ -36,8 +36,8 @@ void AudioMixerWrapper::SetParameter(const std::string& parameterName, float tar
     auto touched = std::ranges::find_if(m_touched, [&](const TouchedParameter& t) { return t.mixer == mixer && t.parameterName == parameterName; });
     if (touched == m_touched.end()) {
         const float value = mixer->Get(parameterName).value_or(0);
-        touched = m_touched.insert(m_touched.end(),
-            {.parameterName = parameterName, .mixer = mixer, .lastSetValue = value, .newSetValue = value, .currentValue = value});
+        touched = m_touched.insert(
+            m_touched.end(), {.parameterName = parameterName, .mixer = mixer, .lastSetValue = value, .newSetValue = value, .currentValue = value});
     }
     touched->SetValue(targetValue, transitionTime);
 }
@@ -52,7 +52,7 @@ void AudioMixerWrapper::TouchedParameter::SetValue(float targetValue, float seco
 
 void AudioMixerWrapper::TouchedParameter::Step(float seconds)
 {
-    lerpValue = transitionTime <= 0 ? 1 : std::clamp(lerpValue + seconds / transitionTime, 0.f, 1.f);
+    lerpValue = transitionTime <= 0 ? 1 : std::clamp(lerpValue + seconds / transitionTime, 0.0F, 1.0F);
     currentValue = lerpValue == 1 ? newSetValue : lastSetValue + (newSetValue - lastSetValue) * lerpValue;
     mixer->Set(parameterName, currentValue);
     if (lerpValue == 1) {

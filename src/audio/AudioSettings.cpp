@@ -33,7 +33,7 @@ void AudioSettings::SetSounds(bool enabled) { Set(SOUNDS_KEY, SOUNDS_EVENT, enab
 
 void AudioSettings::Set(const std::string& key, const char* event, bool enabled)
 {
-    const float volume = enabled ? 1.f : 0.f;
+    const float volume = enabled ? 1.0F : 0.0F;
     m_preferences->SetFloat(key, volume);
     m_runtime->GetSignals().Get<GameSignals::AudioSettingsChanged>().Dispatch();
     m_audio->SetMiddlewareParameter(event, VOLUME, volume);

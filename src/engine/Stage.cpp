@@ -80,7 +80,7 @@ void Stage::Run()
     using Clock = std::chrono::steady_clock;
     using Seconds = std::chrono::duration<double>;
     // Displays that are faster than the game get a frame only when one is due. Those that are about as fast set the pace themselves.
-    constexpr Seconds EARLY{.004};
+    constexpr Seconds EARLY{0.004};
     Clock::time_point last = Clock::now();
     Clock::time_point due = last;
     Step(FRAME);

@@ -17,7 +17,7 @@ namespace engine {
 class Stage {
 public:
     // In seconds.
-    static constexpr double FRAME = 1. / 60;
+    static constexpr double FRAME = 1.0 / 60;
 
     // Drawings are taken from the content folder too, unless the options name another one.
     Stage(ScreenOptions options, const std::string& contentFolder);

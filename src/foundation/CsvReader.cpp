@@ -97,11 +97,11 @@ CsvTable ReadCsv(std::string_view csvText)
             }
             table.SetOrConcat(row, column, text);
             if (!isInsideCell)
-                ++column;
+                column++;
         }
         if (!isInsideCell) {
             column = 0;
-            ++row;
+            row++;
         }
     }
     return table;

@@ -26,7 +26,7 @@ std::string CsvTable::ToString() const
 {
     std::string text;
     for (const Row& row : m_table) {
-        for (std::size_t column = 0; column < row.size(); ++column)
+        for (std::size_t column = 0; column < row.size(); column++)
             text += (column == 0 ? "\"" : ",\"") + row[column] + '"';
         text += '\n';
     }

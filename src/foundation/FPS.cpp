@@ -9,7 +9,7 @@ namespace zarn {
 void FPS::Tick()
 {
     constexpr float MEASURE_PERIOD = 1;
-    ++m_frames;
+    m_frames++;
     m_elapsedTime += m_clock.GetFrameSeconds();
     if (m_elapsedTime <= MEASURE_PERIOD)
         return;
@@ -28,7 +28,7 @@ int FPS::CalcMedian(std::vector<int> values)
 {
     std::ranges::sort(values);
     const int middle = values[values.size() / 2] + values[(values.size() - 1) / 2];
-    return static_cast<int>(std::lrint(static_cast<float>(middle) * .5F));
+    return static_cast<int>(std::lrint(static_cast<float>(middle) * 0.5F));
 }
 
 void FPS::Take(int reading)

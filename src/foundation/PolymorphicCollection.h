@@ -87,7 +87,7 @@ std::vector<std::unique_ptr<TBase>> PolymorphicCollection<TBase>::ReadList(const
         place.FailExpecting("list", from);
 
     std::vector<std::unique_ptr<TBase>> items;
-    for (std::size_t i = 0; i < from.get_array().size(); ++i) {
+    for (std::size_t i = 0; i < from.get_array().size(); i++) {
         const engine::json::value& item = from.get_array()[i];
         if (const Type* type = FindType(item))
             items.push_back(type->read(item, place / i));

@@ -19,7 +19,7 @@ std::string MakeGuid()
     for (const int digits : {8, 4, 4, 4, 12}) {
         if (!guid.empty())
             guid += '-';
-        for (int i = 0; i < digits; ++i)
+        for (int i = 0; i < digits; i++)
             guid += "0123456789abcdef"[random() % 16];
     }
     return guid;

@@ -8,14 +8,14 @@
 #include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/PortalSwitchAction.h"
 #include "gridview/views/ConveyorPortalView.h"
+#include "presentation/BackgroundScroller.h"
+#include "presentation/GameCamera.h"
+#include "presentation/ScreenBounds.h"
 #include "presentation/crew/AlternateVisualSetter.h"
 #include "presentation/crew/TriskaShotStyleSetter.h"
 #include "presentation/effects/GameFxPools.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/hud/MovesCounter.h"
-#include "presentation/GameCamera.h"
-#include "presentation/BackgroundScroller.h"
-#include "presentation/ScreenBounds.h"
 #include "puzzle/level/Level.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
@@ -73,12 +73,12 @@ int GetTopRowOfGroup(const GameGrid& grid, const TileObject& t)
 
 GridView::GridView()
     : m_collectTargets{
-          {AnimatedlyGainableType::TirloBooster, {-3.5F, -3}},
-          {AnimatedlyGainableType::GrobBooster, {3.5F, -3}},
-          {AnimatedlyGainableType::Goal, {0, 6.5F}},
-          {AnimatedlyGainableType::BasicTileGoal, {0, 6.5F}},
-          {AnimatedlyGainableType::Collectible, {3.3F, 6.5F}},
-      }
+        {AnimatedlyGainableType::TirloBooster, {-3.5F, -3}},
+        {AnimatedlyGainableType::GrobBooster, {3.5F, -3}},
+        {AnimatedlyGainableType::Goal, {0, 6.5F}},
+        {AnimatedlyGainableType::BasicTileGoal, {0, 6.5F}},
+        {AnimatedlyGainableType::Collectible, {3.3F, 6.5F}},
+    }
 {
     m_start.TransitionTo(&m_intro).When(CONTINUE);
     m_intro.TransitionTo(&m_idle).When(SCROLLING_DONE);
@@ -166,8 +166,8 @@ void GridView::PlaceLevel(int levelNumber)
 void GridView::PrimeIntro()
 {
     const float lift = GridUtils::HexSize * static_cast<float>(std::min(m_firstEmptyRow, ROWS_LIFTED_BY_INTRO));
-    m_introEnd = {
-        .grid = GetPositionYForRow(m_firstEmptyRow), .background = GetNormalizedScroll(), .catapult = m_gridBottomLineTargetY - m_catapultOffset};
+    m_introEnd
+        = {.grid = GetPositionYForRow(m_firstEmptyRow), .background = GetNormalizedScroll(), .catapult = m_gridBottomLineTargetY - m_catapultOffset};
     m_introStart = {.grid = m_introEnd.grid - lift, .background = m_introEnd.background + 0.1F, .catapult = m_introEnd.catapult - lift};
     ShowIntro(0);
 }
@@ -178,7 +178,7 @@ void GridView::IntroScrollLevel()
         SetHeight(GetObject(), GetPositionYForRow(m_firstEmptyRow));
         return OnIntroEnded();
     }
-    Change(0.F, 1.F, {.seconds = INTRO_SECONDS, .easing = Easing::InOutCubic, .onDone = [this] { OnIntroEnded(); }},
+    Change(0.0F, 1.0F, {.seconds = INTRO_SECONDS, .easing = Easing::InOutCubic, .onDone = [this] { OnIntroEnded(); }},
         [this](float progress) { ShowIntro(progress); });
 }
 
@@ -229,7 +229,7 @@ void GridView::SetNormalizedScroll(float scroll)
 float GridView::GetNewNormalizedScroll() const
 {
     const float climbed = static_cast<float>(m_heightClimbed) / static_cast<float>(m_maximumScrollHeight);
-    return std::clamp(m_initialNormalizedLevelScroll + climbed, 0.F, 1.F);
+    return std::clamp(m_initialNormalizedLevelScroll + climbed, 0.0F, 1.0F);
 }
 
 float GridView::GetPositionYForRow(int row) const { return m_gridBottomLineTargetY + ROW_HEIGHT * static_cast<float>(row); }
@@ -251,7 +251,7 @@ void GridView::CreateMoreLines(int firstRow)
     }
     m_tileObjectsCreatedUntil = std::min(m_tileObjectsCreatedUntil, std::max(firstRow, 0));
     // Only now, because neighbours listen to each other.
-    for (std::size_t i = createdBefore; i < m_tileObjectViews.size(); ++i)
+    for (std::size_t i = createdBefore; i < m_tileObjectViews.size(); i++)
         m_tileObjectViews[i]->HandleCreated(GetGameGrid());
 }
 
@@ -473,7 +473,10 @@ void GridView::OnDestroyEffectSpawned(const TileObject& t) const
         GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->matchedItem, .delay = GetContactDelay()});
 }
 
-void GridView::OnHammered(TileObject& t) { GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->hammer, .delay = GetContactDelay()}); }
+void GridView::OnHammered(TileObject& t)
+{
+    GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->hammer, .delay = GetContactDelay()});
+}
 
 GameViewEffects* GridView::FindEffects() const { return m_services->Find<GameViewEffects>(); }
 

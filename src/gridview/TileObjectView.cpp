@@ -48,13 +48,13 @@ void TileObjectView::PointTo(Directions direction)
     const float angle = GridUtils::DirToAngle(direction);
     GetObject().SetRotation(angle);
     if (m_spriteRenderer && &m_spriteRenderer->GetObject() != &GetObject())
-        m_spriteRenderer->GetObject().SetRotation(std::abs(angle) > 90 ? 180.F : 0.F);
+        m_spriteRenderer->GetObject().SetRotation(std::abs(angle) > 90 ? 180.0F : 0.0F);
 }
 
 // A hook may add a decorator, and one that came later may be gone.
 template <class Call> void TileObjectView::ForEachDecorator(Call call)
 {
-    for (std::size_t i = 0; i < m_decorators.size(); ++i)
+    for (std::size_t i = 0; i < m_decorators.size(); i++)
         if (m_decorators[i].component)
             call(*m_decorators[i].hooks);
 }
@@ -147,7 +147,7 @@ void TileObjectView::SpawnDamageEffect(DestroyEffectStyle effect)
         SpawnEffect(m_config->destroyEffectElectric.IsEmpty() ? m_config->destroyEffect : m_config->destroyEffectElectric);
         break;
     case DestroyEffectStyle::Recolored:
-        SpawnEffect(m_config->recolorEffect);
+        SpawnEffect(m_config->recolourEffect);
         break;
     default:
         throw std::invalid_argument("a tile that goes on cannot show the effect " + std::to_string(static_cast<int>(effect)));
@@ -313,7 +313,7 @@ void TileObjectView::Reset()
     object.SetPlacement({.position = {}, .scale = m_normalScale});
     PointTo(Directions::Right);
     const auto& children = object.GetChildren();
-    for (std::size_t i = m_ownChildren; i < children.size(); ++i)
+    for (std::size_t i = m_ownChildren; i < children.size(); i++)
         children[i]->Destroy();
     m_decorators.resize(m_ownDecorators);
     // An action that still holds it would move the next tile that it shows.

@@ -25,7 +25,7 @@ void WobblingWaves::GoThroughContacts(IntVec2 from, const Push& push) const
                 ring.push_back(neighbour);
     };
     spreadFrom(from);
-    for (int distance = 1; distance <= push.wave.maxDistance && !ring.empty(); ++distance) {
+    for (int distance = 1; distance <= push.wave.maxDistance && !ring.empty(); distance++) {
         for (const TileObject* t : std::exchange(ring, {})) {
             WobbleTile(t, from, distance, push);
             if (const TileObjectView* view = GridView::GetView(*t); view && view->PassesWobble())

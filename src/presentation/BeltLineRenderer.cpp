@@ -13,7 +13,7 @@ namespace {
 // Pieces up to this length keep their full width.
 constexpr float LONG_PIECE = 1;
 
-float GetWidthFactorAfter(Vec2 previousPiece) { return std::clamp(1 / (previousPiece.GetLength() + 0.5F), 0.5F, 1.F); }
+float GetWidthFactorAfter(Vec2 previousPiece) { return std::clamp(1 / (previousPiece.GetLength() + 0.5F), 0.5F, 1.0F); }
 
 }
 
@@ -25,8 +25,8 @@ void BeltLineRenderer::SetIndices(int i) { AddQuad(4 * (i + 1)); }
 void BeltLineRenderer::SetUVs(int i)
 {
     const float start = i % 2 == 0 ? 0 : 0.5F;
-    for (int corner = 0; corner < 4; ++corner)
-        GetCorner(4 * i + corner).texture = {corner < 2 ? start : start + 0.5F, corner % 2 == 0 ? 1.F : 0.F};
+    for (int corner = 0; corner < 4; corner++)
+        GetCorner(4 * i + corner).texture = {corner < 2 ? start : start + 0.5F, corner % 2 == 0 ? 1.0F : 0.0F};
 }
 
 BeltLineRenderer::Rib BeltLineRenderer::GetRib(int firstCorner) const
@@ -72,7 +72,7 @@ void BeltLineRenderer::WidenTightCorner(int index, Rib& joint, float widthFactor
     const Rib previous = GetRib(4 * index - 2);
     const bool turnsLeft = piece.x * before.y - piece.y * before.x < 0;
     // Both sides of a new belt are equally near; rounding must not choose one.
-    const bool isLeftNearer = Distance(joint.left, previous.left) < .999F * Distance(joint.right, previous.right);
+    const bool isLeftNearer = Distance(joint.left, previous.left) < 0.999F * Distance(joint.right, previous.right);
     const Vec2 apart = (joint.left - joint.right).GetNormalized() * (widthFactor * (2 * halfWidth - width));
     const float full = m_tightCornerCorrectionFactor;
     const float smoothed = m_tightCornerCorrectionFactor - m_tightCornerSmoothingFactor;

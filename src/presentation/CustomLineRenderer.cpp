@@ -28,7 +28,7 @@ void CustomLineRenderer::SetPosition(int index, Vec2 position)
 
 void CustomLineRenderer::MarkDirty(int index)
 {
-    for (int i = std::max(index - 1, 0); i <= std::min(index + 1, GetCount() - 1); ++i)
+    for (int i = std::max(index - 1, 0); i <= std::min(index + 1, GetCount() - 1); i++)
         if (std::ranges::find(m_dirty, i) == m_dirty.end())
             m_dirty.push_back(i);
 }
@@ -52,11 +52,11 @@ void CustomLineRenderer::RebuildMesh()
     m_corners.clear();
     m_indices.clear();
     InitMesh();
-    for (int i = 0; i < GetCount(); ++i) {
+    for (int i = 0; i < GetCount(); i++) {
         RecalculateSegment(i);
         SetUVs(i);
     }
-    for (int i = 0; i < GetCount() - 1; ++i)
+    for (int i = 0; i < GetCount() - 1; i++)
         SetIndices(i);
 }
 

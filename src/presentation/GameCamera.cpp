@@ -44,7 +44,7 @@ void GameCamera::ShakeIt(float magnitudeAdded)
         return;
     }
     m_magnitude = magnitudeAdded;
-    m_shake = Change(1.F, 0.F, {.seconds = m_shakeDuration}, [this](float left) {
+    m_shake = Change(1.0F, 0.0F, {.seconds = m_shakeDuration}, [this](float left) {
         // Far from each other on the same way, so that the two directions have nothing in common.
         const float time = static_cast<float>(GetClock().GetTime()) * m_shakeFrequency;
         m_camera->shake = Vec2{Wander(time), Wander(time + 5000)} * (m_magnitude * left);

@@ -59,11 +59,11 @@ bool LocalizationTools::ReadFromCsv(CsvTable& table, const std::string& locale, 
         return false;
     }
     int emptyKeys = 0;
-    for (int row = 1; row < table.GetRowsCount(); ++row) {
+    for (int row = 1; row < table.GetRowsCount(); row++) {
         // Copies, because a short row grows when its next cell is asked for.
         const std::string key = table(row, static_cast<int>(keys - header.begin()));
         if (key.empty()) {
-            ++emptyKeys;
+            emptyKeys++;
             continue;
         }
         const std::string text = table(row, static_cast<int>(texts - header.begin()));

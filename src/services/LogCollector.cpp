@@ -36,7 +36,8 @@ LogCollector::LogType GetLogType(LogLevel level)
 
 std::string FormatLogEntry(const LogCollector::LogEntry& entry)
 {
-    return FormatText("{0:yyyy.MM.dd HH:mm:ss.fff} | {1} | {2}\n{3}\n", entry.timestamp, GetEnumeratorName(entry.type), entry.message, entry.stackTrace);
+    return FormatText(
+        "{0:yyyy.MM.dd HH:mm:ss.fff} | {1} | {2}\n{3}\n", entry.timestamp, GetEnumeratorName(entry.type), entry.message, entry.stackTrace);
 }
 
 // The moment at which the run began is the last part of the name.
@@ -105,7 +106,7 @@ void LogCollector::OnLogMessage(std::string message, std::string stackTrace, Log
     if (isCritical)
         m_hasUnreportedException = true;
     if (type == LogType::Log) {
-        ++m_debugLogsCount;
+        m_debugLogsCount++;
         RemoveExtraLogs();
     }
     if (isCritical || m_logsToSave.size() > FlushToFileThreshold)
@@ -116,11 +117,11 @@ void LogCollector::RemoveExtraLogs()
 {
     for (auto entry = m_importantLogs.begin(); entry != m_importantLogs.end() && m_debugLogsCount > MaxDebugLogsCount;) {
         if (entry->type != LogType::Log) {
-            ++entry;
+            entry++;
             continue;
         }
         entry = m_importantLogs.erase(entry);
-        --m_debugLogsCount;
+        m_debugLogsCount--;
     }
 }
 
@@ -155,7 +156,7 @@ std::vector<std::string> LogCollector::ListLogFiles() const
 void LogCollector::DeleteOldLogFiles(std::size_t maxFilesCount) const
 {
     const std::vector<std::string> files = ListLogFiles();
-    for (std::size_t i = maxFilesCount; i < files.size(); ++i) {
+    for (std::size_t i = maxFilesCount; i < files.size(); i++) {
         std::error_code ignored;
         if (files[i] != GetCurrentSessionFileName())
             std::filesystem::remove(m_folder + "/" + files[i], ignored);
@@ -195,7 +196,8 @@ std::vector<Nimb::GameLogs::Item> LogCollector::ExportImportant() const
     std::string text;
     for (const LogEntry& entry : GetImportantLogs())
         text += FormatLogEntry(entry);
-    return {{.description = NO_DESCRIPTION, .fileName = "short_" + GetCurrentSessionFileName(), .contentType = "text/plain", .content = std::move(text)}};
+    return {
+        {.description = NO_DESCRIPTION, .fileName = "short_" + GetCurrentSessionFileName(), .contentType = "text/plain", .content = std::move(text)}};
 }
 
 void LogCollector::PostToOrvel(

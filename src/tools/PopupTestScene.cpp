@@ -85,7 +85,7 @@ void PopupTestScene::ShowCoins()
         .spawnPosition = GetObject().Get<Element>("Map/Road/GainCoins").GetWorldCentre(),
         .attractionPoint = GetStatusBarPart("Middle/Coins/Icon").Get<Element>()->GetWorldCentre(),
         .particlesCount = 12,
-        .rate = .06f,
+        .rate = 0.06F,
         .timeLimit = 10,
         .allowOrbiting = false,
         .maxVelocity = 16,

@@ -69,7 +69,7 @@ void SampleScene::OnStarted()
     BuildBelt();
     AddQuests();
     AddActors();
-    After(.4, [this] { BeginRoutine(CoCharge(&GetObject().Get<Image>("Interface/Tools/Charge/Ring"))); });
+    After(0.4, [this] { BeginRoutine(CoCharge(&GetObject().Get<Image>("Interface/Tools/Charge/Ring"))); });
 }
 
 void SampleScene::AddQuests()
@@ -83,7 +83,7 @@ void SampleScene::AddQuests()
         Image& fill = row.Get<Image>("Bar/Fill");
         fill.SetFill(0);
         const float share = static_cast<float>(quest.done) / static_cast<float>(quest.needed);
-        ChangeTo(fill, &Image::GetFill, &Image::SetFill, share, {.seconds = .6f, .delay = .2f, .easing = Easing::OutCubic});
+        ChangeTo(fill, &Image::GetFill, &Image::SetFill, share, {.seconds = 0.6F, .delay = 0.2F, .easing = Easing::OutCubic});
         row.Get<Text>("Claim/Label").SetText("<sprite name=coin> " + std::to_string(quest.coins));
         Button& claim = row.Get<Button>("Claim");
         claim.SetInteractable(quest.done == quest.needed);
@@ -110,7 +110,7 @@ void SampleScene::OnUpdate()
     Ribbon& belt = GetObject().Get<Ribbon>("Interface/Belt");
     const float moved = static_cast<float>(GetClock().GetTime()) * 60;
     belt.SetShift(moved);
-    for (std::size_t i = 0; i < m_bubbles.size(); ++i) {
+    for (std::size_t i = 0; i < m_bubbles.size(); i++) {
         const float at = std::fmod(static_cast<float>(i) * BUBBLE_DISTANCE + moved, static_cast<float>(m_bubbles.size()) * BUBBLE_DISTANCE);
         m_bubbles[i]->SetPosition(belt.GetPlace(at) + Vec2{0, 52});
     }
@@ -129,7 +129,7 @@ void SampleScene::Claim(SceneObject& row, int coins)
 {
     ThrowSparks(*row.Find("Claim"));
     Text& count = GetObject().Get<Text>("Interface/StatusBar/Middle/Coins/Count");
-    Change(static_cast<float>(m_coins), static_cast<float>(m_coins + coins), {.seconds = .8f, .delay = .3f},
+    Change(static_cast<float>(m_coins), static_cast<float>(m_coins + coins), {.seconds = 0.8F, .delay = 0.3F},
         [&count](float shown) { count.SetText(std::to_string(std::lround(shown))); });
     m_coins += coins;
     // The others move up into the room that this one leaves.
@@ -170,7 +170,7 @@ Routine SampleScene::CoCharge(Ref<Image> ring)
 {
     while (true) {
         ThrowSparks(ring->GetObject());
-        ChangeTo(*ring, &Image::GetFill, &Image::SetFill, 1.f, {.seconds = 3});
+        ChangeTo(*ring, &Image::GetFill, &Image::SetFill, 1.0F, {.seconds = 3});
         co_await Seconds(3.5);
         ring->SetFill(0);
     }

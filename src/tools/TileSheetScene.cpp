@@ -25,8 +25,8 @@ void TileSheetScene::OnStarted()
     for (const auto& [type, view] : m_services->Get<GameData>().tileViews.tiles) {
         const int width = IsMultiTileType(type) ? 2 : 1;
         if (cell % COLUMNS + width > COLUMNS)
-            ++cell;
-        const Vec2 place{(static_cast<float>(cell % COLUMNS) - (COLUMNS - 1) / 2.F) * CELL.x, 6 - static_cast<float>(cell / COLUMNS) * CELL.y};
+            cell++;
+        const Vec2 place{(static_cast<float>(cell % COLUMNS) - (COLUMNS - 1) / 2.0F) * CELL.x, 6 - static_cast<float>(cell / COLUMNS) * CELL.y};
         m_factory->CreateView(type, nullptr, GetObject()).GetObject().SetPosition(place);
         cell += width;
     }

@@ -41,8 +41,8 @@ struct AudioSettingsTest : testing::Test {
 
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += .05)
-            runtime.Step(.05);
+        for (double passed = 0; passed < seconds - 0.001; passed += 0.05)
+            runtime.Step(0.05);
     }
 
     // A device of its own for each test, though many run at once. It goes after all that writes to it.

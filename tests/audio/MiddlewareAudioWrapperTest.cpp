@@ -35,8 +35,8 @@ struct MiddlewareAudioWrapperTest : testing::Test {
     }
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += .1)
-            runtime.Step(.1);
+        for (double passed = 0; passed < seconds - 0.001; passed += 0.1)
+            runtime.Step(0.1);
     }
 
     const LogCapture log;
@@ -55,17 +55,17 @@ TEST_F(MiddlewareAudioWrapperTest, PostsAtOnceOrAfterRealTime)
     AudioWrapper::GetInstance().PostEvent(SELECT);
     EXPECT_EQ(CountHeard(SELECT), 1);
     runtime.GetClock().SetScale(0);
-    audio->PostEvent(SELECT, &bubble, .5f);
+    audio->PostEvent(SELECT, &bubble, 0.5F);
     bubble.Destroy();
-    Step(.4);
+    Step(0.4);
     EXPECT_EQ(CountHeard(SELECT), 1);
-    Step(.1);
+    Step(0.1);
     EXPECT_EQ(CountHeard(SELECT), 2) << "though the game stands still, and the bubble is gone";
 
     audio->GetObject().SetActive(false);
     audio->PostEvent(SELECT);
     audio->GetObject().SetActive(true);
-    Step(.1);
+    Step(0.1);
     EXPECT_EQ(CountHeard(SELECT), 2) << "what is posted to a sleeping object is lost";
 }
 
@@ -102,36 +102,36 @@ TEST_F(MiddlewareAudioWrapperTest, PlaysOnePieceOfMusicAndOneAmbienceAtATime)
 
 TEST_F(MiddlewareAudioWrapperTest, PresetsComeAndGo)
 {
-    audio->AddMiddlewarePreset("QuietMusic", .5f);
-    EXPECT_FLOAT_EQ(mixer.GetDesk().GetMixed("MUSIC"), .35f);
-    Step(.5);
+    audio->AddMiddlewarePreset("QuietMusic", 0.5F);
+    EXPECT_FLOAT_EQ(mixer.GetDesk().GetMixed("MUSIC"), 0.35F);
+    Step(0.5);
     EXPECT_EQ(mixer.GetDesk().GetMixed("MUSIC"), 1);
     audio->RemoveMiddlewarePreset("QuietMusic");
 }
 
 TEST_F(MiddlewareAudioWrapperTest, TheDeskMovesInGameTime)
 {
-    Step(.1);
+    Step(0.1);
     desk->SetParameter("MUSIC", 0, 2);
     Step(1);
-    EXPECT_NEAR(desk->GetParameter("MUSIC"), .5f, 1e-5f);
+    EXPECT_NEAR(desk->GetParameter("MUSIC"), 0.5F, 1e-5f);
     runtime.GetClock().SetScale(0);
     Step(1);
-    EXPECT_NEAR(desk->GetParameter("MUSIC"), .5f, 1e-5f);
+    EXPECT_NEAR(desk->GetParameter("MUSIC"), 0.5F, 1e-5f);
     runtime.GetClock().SetScale(1);
     desk->SetParameter("MUSIC", 1, 1);
-    Step(.5);
-    EXPECT_NEAR(desk->GetParameter("MUSIC"), .75f, 1e-5f) << "from the value that it had reached";
+    Step(0.5);
+    EXPECT_NEAR(desk->GetParameter("MUSIC"), 0.75F, 1e-5f) << "from the value that it had reached";
     desk->ClearParameter("MUSIC");
     Step(1);
     EXPECT_EQ(desk->GetParameter("MUSIC"), 1);
 
     desk->TransitionToSnapshots({"MusicOnly", "Nowhere"}, {1, 1}, 0);
-    Step(.1);
+    Step(0.1);
     EXPECT_EQ(desk->GetParameter("SFX"), 1) << "one that is missing keeps all from moving";
     desk->TransitionToSnapshots({"MusicOnly", "Default"}, {1, 3}, 0);
-    Step(.1);
-    EXPECT_EQ(desk->GetParameter("SFX"), .75f);
+    Step(0.1);
+    EXPECT_EQ(desk->GetParameter("SFX"), 0.75F);
 }
 
 }

@@ -23,8 +23,8 @@ struct WrappedSourcesTest : testing::Test {
     double StepUntil(const char* event, const SceneObject& source, bool isPlaying)
     {
         double passed = 0;
-        for (; mixer.IsPlaying(event, &source) != isPlaying && passed < 20; passed += .05)
-            runtime.Step(.05);
+        for (; mixer.IsPlaying(event, &source) != isPlaying && passed < 20; passed += 0.05)
+            runtime.Step(0.05);
         return passed;
     }
 
@@ -40,7 +40,7 @@ TEST_F(WrappedSourcesTest, ASoundComesAgainAfterPausesOfChanceWhileTheGameStands
     constexpr const char* EVENT = "sfx/ui/ui_select";
     runtime.GetClock().SetScale(0);
     const SceneObject& cricket = Create("cricket");
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < 3; i++) {
         const double pause = StepUntil(EVENT, cricket, true);
         EXPECT_GT(pause, 2.9);
         EXPECT_LT(pause, 5.2);

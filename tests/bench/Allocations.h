@@ -9,7 +9,7 @@ inline std::atomic<long> s_allocations = 0;
 // Not inlined, or the compiler sees free() meet memory of operator new and complains.
 [[gnu::noinline]] void* operator new(std::size_t size)
 {
-    ++s_allocations;
+    s_allocations++;
     if (void* memory = std::malloc(size))
         return memory;
     throw std::bad_alloc();

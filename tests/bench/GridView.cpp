@@ -9,9 +9,9 @@ std::string DrawTallLevel(int rows)
 {
     constexpr std::string_view TILES = "rygbporrrygbpawst";
     std::string picture;
-    for (int y = 0; y < rows; ++y) {
+    for (int y = 0; y < rows; y++) {
         std::string row(21, ' ');
-        for (int x = 0; x < 11 - (y & 1); ++x)
+        for (int x = 0; x < 11 - (y & 1); x++)
             row[static_cast<std::size_t>(2 * x + (y & 1))] = TILES[static_cast<std::size_t>(x * 7 + y * 3) % TILES.size()];
         picture += row + '\n';
     }

@@ -21,7 +21,7 @@ void LevelOnScreen(benchmark::State& state)
         painter.Finish();
     };
     // Until every picture has its final size.
-    for (int i = 0; i < 30; ++i)
+    for (int i = 0; i < 30; i++)
         paint();
     const long before = s_allocations;
     for (auto _ : state) {

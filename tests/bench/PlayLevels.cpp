@@ -56,9 +56,10 @@ public:
         double longest = 0;
         // The level shows its goal first, and ends with a screen, or with the map.
         const auto hasEnded = [&] {
-            return busy > 0 && (m_stage.GetServices().Get<PopupManager>().IsAnyPopupOpen() || !m_stage.GetTree().GetRoot().GetInChildren<LevelManager>());
+            return busy > 0
+                && (m_stage.GetServices().Get<PopupManager>().IsAnyPopupOpen() || !m_stage.GetTree().GetRoot().GetInChildren<LevelManager>());
         };
-        for (int frame = 0; frame < 60 * 60 && !hasEnded(); ++frame) {
+        for (int frame = 0; frame < 60 * 60 && !hasEnded(); frame++) {
             LevelManager* level = m_stage.GetTree().GetRoot().GetInChildren<LevelManager>();
             if (level && level->GetGridInput().IsReadyForInput()) {
                 m_stage.GetRuntime().GetClock().SetScale(TIME_SCALE);
@@ -92,7 +93,7 @@ private:
         GridInput& input = level.GetGridInput();
         const Vec2 catapult = input.GetObject().GetWorldPosition();
         if (m_skill == Skill::None) {
-            input.Shoot(catapult + GameMath::Rotate({0, 3}, m_random.Range(-78.f, 78.f)));
+            input.Shoot(catapult + GameMath::Rotate({0, 3}, m_random.Range(-78.0F, 78.0F)));
             return;
         }
         Vec2 best = catapult + Vec2{0, 3};
@@ -128,13 +129,13 @@ void PlayLevels(benchmark::State& state, int plays, Skill skill)
     std::vector<double> frameTimes;
     double longest = 0;
     for (auto _ : state)
-        for (int play = 0; play < plays; ++play)
+        for (int play = 0; play < plays; play++)
             longest = std::max(longest, Player(play % LEVELS + 1, skill).Play(frameTimes));
     std::ranges::sort(frameTimes);
     const auto getPart = [&](double part) { return frameTimes[static_cast<std::size_t>(part * static_cast<double>(frameTimes.size() - 1))]; };
     state.counters["longest turn"] = longest;
-    state.counters["ms median"] = getPart(.5);
-    state.counters["ms 99%"] = getPart(.99);
+    state.counters["ms median"] = getPart(0.5);
+    state.counters["ms 99%"] = getPart(0.99);
     state.counters["ms worst"] = getPart(1);
 }
 BENCHMARK_CAPTURE(PlayLevels, EveryLevelWell, 120, Skill::Best)->Unit(benchmark::kSecond)->Iterations(1);

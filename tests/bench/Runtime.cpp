@@ -7,26 +7,26 @@ using namespace engine;
 
 namespace {
 
-constexpr double FRAME = 1 / 60.;
+constexpr double FRAME = 1 / 60.0;
 
 class Actor : public Component {
 public:
     Routine CoBlink()
     {
-        ++m_blinks;
+        m_blinks++;
         co_await NextFrame();
-        ++m_blinks;
+        m_blinks++;
     }
     Routine CoBlinkOften(int times)
     {
-        for (int i = 0; i < times; ++i) {
+        for (int i = 0; i < times; i++) {
             Routine blinking = CoBlinkAtOnce();
             co_await blinking;
         }
     }
     Routine CoBlinkAtOnce()
     {
-        ++m_blinks;
+        m_blinks++;
         co_return;
     }
 
@@ -46,7 +46,7 @@ void ShortRoutines(benchmark::State& state)
 {
     World world;
     for (auto _ : state) {
-        for (int i = 0; i < state.range(0); ++i)
+        for (int i = 0; i < state.range(0); i++)
             world.actor.BeginRoutine(world.actor.CoBlink());
         world.runtime.Step(FRAME);
     }
@@ -64,7 +64,7 @@ BENCHMARK(NestedRoutines)->Unit(benchmark::kMillisecond);
 void LivingTweens(benchmark::State& state)
 {
     World world;
-    for (int i = 0; i < 10000; ++i)
+    for (int i = 0; i < 10000; i++)
         world.actor.MoveTo(world.tree.GetRoot().AddChild("moved"), {1, 1}, {.seconds = 1e9f, .easing = Easing::OutQuad});
     for (auto _ : state)
         world.runtime.Step(FRAME);
@@ -76,9 +76,9 @@ void QuietScreen(benchmark::State& state)
 {
     World world;
     std::vector<SceneObject*> objects;
-    for (int i = 0; i < 50; ++i) {
+    for (int i = 0; i < 50; i++) {
         SceneObject& row = world.tree.GetRoot().AddChild("row");
-        for (int j = 0; j < 10; ++j)
+        for (int j = 0; j < 10; j++)
             objects.push_back(&row.AddChild("cell").Add<Actor>().GetObject());
     }
     for (auto _ : state) {

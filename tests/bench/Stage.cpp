@@ -18,7 +18,7 @@ void Frame(benchmark::State& state)
 {
     Stage stage({.width = 1080, .height = 1920, .headless = true, .cacheFolder = CACHE}, CONTENT_FOLDER);
     stage.GetTemplates().Create(TemplateName("scenes/sample"), stage.GetTree().GetRoot());
-    for (int i = 0; i < 120; ++i)
+    for (int i = 0; i < 120; i++)
         stage.Step(Stage::FRAME);
     const long before = s_allocations;
     for (auto _ : state)

@@ -39,11 +39,11 @@ void CreateViews(benchmark::State& state)
     templates.Make(tile);
     for (auto _ : state) {
         SceneObject& grid = tree.GetRoot().AddChild("Grid");
-        for (int i = 0; i < 2000; ++i)
+        for (int i = 0; i < 2000; i++)
             templates.Create(tile, grid);
         state.PauseTiming();
         grid.Destroy();
-        runtime.Step(.01);
+        runtime.Step(0.01);
         state.ResumeTiming();
     }
 }

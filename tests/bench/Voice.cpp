@@ -13,15 +13,15 @@ static void SixtyFourSounds(benchmark::State& state)
     while (!sound || sound->samples.empty())
         sound = library.Find("sfx/ui/ui_pointcount_loop.ogg");
     std::vector<std::unique_ptr<Voice>> voices;
-    for (int i = 0; i < 64; ++i) {
+    for (int i = 0; i < 64; i++) {
         voices.push_back(std::make_unique<Voice>(sound, true, 0));
-        voices.back()->pitch = 1 + .001f * static_cast<float>(i);
+        voices.back()->pitch = 1 + 0.001F * static_cast<float>(i);
     }
     std::vector<float> heard(2 * Voice::BLOCK);
     for (auto _ : state)
         for (const std::unique_ptr<Voice>& voice : voices)
-            voice->Mix(heard.data(), Voice::BLOCK, .01f);
-    state.counters["cores"] = benchmark::Counter(static_cast<double>(state.iterations()) * Voice::BLOCK / Voice::RATE,
-        benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+            voice->Mix(heard.data(), Voice::BLOCK, 0.01F);
+    state.counters["cores"] = benchmark::Counter(
+        static_cast<double>(state.iterations()) * Voice::BLOCK / Voice::RATE, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
 }
 BENCHMARK(SixtyFourSounds);

@@ -105,7 +105,8 @@ TEST_F(DestructionTest, NothingOfADestroyedObjectRuns)
     const std::string address = m_server.GetAddress();
     const Kind kinds[] = {
         {"hooks", Runs::Always, [](Actor& dying, Actor&, Call run) { dying.GetObject().AddChild("below").Add<Actor>(run); }},
-        {"a tween of its own", Runs::Always, [](Actor& dying, Actor&, Call run) { dying.Change(0.f, 1.f, {.seconds = 9}, [run](float) { run(); }); }},
+        {"a tween of its own", Runs::Always,
+            [](Actor& dying, Actor&, Call run) { dying.Change(0.0F, 1.0F, {.seconds = 9}, [run](float) { run(); }); }},
         {"a tween of a living one that moves it", Runs::Always,
             [](Actor& dying, Actor& living, Call run) {
                 living.MoveTo(dying.GetObject(), {1, 1}, {.seconds = 9, .onUpdate = run, .onDone = run});
@@ -114,8 +115,8 @@ TEST_F(DestructionTest, NothingOfADestroyedObjectRuns)
             [](Actor& dying, Actor& living, Call run) {
                 dying.MoveTo(living.GetObject(), {1, 1}, {.seconds = 9, .onUpdate = run, .onDone = run});
             }},
-        {"a delayed call", Runs::Later, [](Actor& dying, Actor&, Call run) { dying.After(.09, run); }},
-        {"a delayed call in real time", Runs::Later, [](Actor& dying, Actor&, Call run) { dying.AfterReal(.09, run); }},
+        {"a delayed call", Runs::Later, [](Actor& dying, Actor&, Call run) { dying.After(0.09, run); }},
+        {"a delayed call in real time", Runs::Later, [](Actor& dying, Actor&, Call run) { dying.AfterReal(0.09, run); }},
         {"a routine", Runs::Always, [](Actor& dying, Actor&, Call run) { dying.BeginRoutine(dying.CoRun(run)); }},
         {"a routine for which a living one waits", Runs::Always,
             [](Actor& dying, Actor& living, Call run) { living.BeginRoutine(living.CoWaitFor(&dying, run)); }},
@@ -142,7 +143,7 @@ TEST_F(DestructionTest, NothingOfADestroyedObjectRuns)
         EXPECT_FALSE(dying);
         runs = 0;
         StepUntilAnswered();
-        for (int i = 0; i < 5; ++i)
+        for (int i = 0; i < 5; i++)
             Step();
         EXPECT_EQ(runs, 0);
         living.GetObject().Destroy();

@@ -64,7 +64,7 @@ TEST(Stage, WakesASceneWhenItsPicturesAreThere)
         return {};
     });
     stage.GetScenes().Load("Map");
-    for (int i = 0; i < 5; ++i)
+    for (int i = 0; i < 5; i++)
         stage.Step(Stage::FRAME);
     ASSERT_NE(stage.GetScenes().GetScene(), nullptr);
     EXPECT_TRUE(stage.GetScenes().GetScene()->Get<Newcomer>()->sawMap);
@@ -79,7 +79,7 @@ TEST(Stage, IsAsSharpAfterResizingAsFromTheStart)
     resized.Step(Stage::FRAME);
     resized.GetScreen().Resize(540, 960);
     // It looks how the player leaves the window before it draws anew.
-    for (int i = 0; i < 20; ++i)
+    for (int i = 0; i < 20; i++)
         resized.Step(Stage::FRAME);
     fresh.Step(Stage::FRAME);
     EXPECT_EQ(resized.GetScreen().GetPainter().Photograph().rgba, fresh.GetScreen().GetPainter().Photograph().rgba);
@@ -111,7 +111,7 @@ TEST(Stage, TicksTheGamesServicesOncePerFrame)
     const Tide& tide = stage.GetServices().Add<Tide>();
     stage.GetServices().Connect();
     stage.GetServices().Initialise();
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 3; i++)
         stage.Step(Stage::FRAME);
     EXPECT_EQ(tide.ticks, 3);
 }

@@ -69,7 +69,7 @@ TEST(CharacterConfig, EveryCharacterOfTheGameIsComplete)
     for (const CharacterConfig& character : all.characters) {
         EXPECT_GT(character.GetMaxLevel(), 1) << character.GetCharacterID();
         EXPECT_FALSE(character.GetCollectionImage().IsEmpty()) << character.GetCharacterID();
-        for (int stat = 1; stat <= 3; ++stat)
+        for (int stat = 1; stat <= 3; stat++)
             EXPECT_NE(character.GetStatName(stat), "[MISSING]") << character.GetCharacterID();
     }
     EXPECT_FALSE(log.Has(engine::LogLevel::Warning, ""));

@@ -32,7 +32,7 @@ TEST(CsvReader, ReadsTheDialect)
     for (const Case& c : cases) {
         CsvTable table = CsvReader::ReadCsv(c.text);
         std::vector<CsvTable::Row> rows;
-        for (int row = 0; row < table.GetRowsCount(); ++row)
+        for (int row = 0; row < table.GetRowsCount(); row++)
             rows.push_back(table.GetRow(row));
         EXPECT_EQ(rows, c.rows) << c.text;
     }

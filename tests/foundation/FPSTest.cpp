@@ -9,8 +9,8 @@ protected:
     // So many readings at a steady rate; powers of two add up exactly.
     void Run(int framesPerSecond, int readings)
     {
-        for (int frame = 0; frame < readings * (framesPerSecond + 1); ++frame) {
-            m_clock.Advance(1. / framesPerSecond);
+        for (int frame = 0; frame < readings * (framesPerSecond + 1); frame++) {
+            m_clock.Advance(1.0 / framesPerSecond);
             m_fps.Tick();
         }
     }
@@ -21,7 +21,7 @@ protected:
 
 TEST_F(FPSTest, SteadyFramesGiveSteadyNumbersWhateverTheGamesSpeed)
 {
-    m_clock.SetScale(.1F);
+    m_clock.SetScale(0.1F);
     Run(64, 15);
     for (const int number : {m_fps.GetCurrentFps(), m_fps.GetMin(), m_fps.GetMax(), m_fps.GetAverage(), m_fps.GetMedian()})
         EXPECT_EQ(number, 64);

@@ -9,7 +9,7 @@ TEST(GameRandom, RepeatsTheSequenceOfItsSeed)
 {
     GameRandom raw(0);
     std::vector<int> drawn;
-    for (int i = 0; i < 5; ++i)
+    for (int i = 0; i < 5; i++)
         drawn.push_back(raw.Next());
     EXPECT_EQ(drawn, (std::vector{38, 7719, 21238, 2437, 8855}));
     EXPECT_EQ(raw.GetSeed(), 580340855);

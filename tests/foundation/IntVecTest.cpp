@@ -25,7 +25,7 @@ TEST(IntVec2, KnowsTheFourWays)
     GameRandom random(7);
     GameRandom twin(7);
     const IntVec2 ways[] = {IntVec2::Left, IntVec2::Right, IntVec2::Up, IntVec2::Down};
-    for (int i = 0; i < 10; ++i)
+    for (int i = 0; i < 10; i++)
         EXPECT_EQ(IntVec2::GetRandomDir(random), ways[twin.Range(0, 4)]);
 }
 

@@ -50,7 +50,7 @@ TEST(EnumExt, AnswersWithLists)
 
     EXPECT_THAT(Zip(numbers, std::vector{'a'}), ElementsAre(Pair(1, 'a'), Pair(2, 0), Pair(3, 0)));
     EXPECT_THAT(Zip(none, std::vector{'x', 'y'}), ElementsAre(Pair(0, 'x'), Pair(0, 'y')));
-    EXPECT_THAT(Zip(numbers, [](int number) { return number * .5; }), ElementsAre(Pair(1, .5), Pair(2, 1.), Pair(3, 1.5)));
+    EXPECT_THAT(Zip(numbers, [](int number) { return number * 0.5; }), ElementsAre(Pair(1, 0.5), Pair(2, 1.0), Pair(3, 1.5)));
 
     EXPECT_THAT(FirstOrNothing(numbers), ElementsAre(1));
     EXPECT_THAT(FirstOrNothing(none), IsEmpty());
@@ -83,7 +83,7 @@ TEST(LazyObjectPool, HandsOutAgainWhatWasReleasedLast)
 TEST(VolatileBuffer, KeepsTheNewestSamplesFirst)
 {
     VolatileBuffer<int> buffer(3);
-    for (int sample = 1; sample <= 4; ++sample)
+    for (int sample = 1; sample <= 4; sample++)
         buffer.Push(sample);
     ASSERT_EQ(buffer.GetCount(), 3);
     EXPECT_THAT((std::vector{buffer[0], buffer[1], buffer[2]}), ElementsAre(4, 3, 2));
@@ -125,8 +125,8 @@ TEST(SmallHelpers, HandleValuesRectanglesAndColours)
     EXPECT_FALSE(BasicUtils::EqualsAny(3, {1, 2}));
 
     const engine::Colour orange = ColorUtils::HexToColor(0xFF8000FF);
-    EXPECT_EQ(orange, (engine::Colour{1, 128 / 255.F, 0, 1}));
-    EXPECT_EQ(ColorUtils::HexToColor(0x00000080).a, 128 / 255.F);
+    EXPECT_EQ(orange, (engine::Colour{1, 128 / 255.0F, 0, 1}));
+    EXPECT_EQ(ColorUtils::HexToColor(0x00000080).a, 128 / 255.0F);
 
     const engine::Rect inverted{{10, 0}, {6, 2}};
     EXPECT_EQ(RectExtensions::OrderMinMax(inverted), (engine::Rect{{6, 0}, {10, 2}}));

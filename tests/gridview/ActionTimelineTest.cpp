@@ -62,8 +62,8 @@ protected:
     // The story of all steps, up to the one that says it is over.
     std::string Play()
     {
-        for (int step = 0; step < 20; ++step) {
-            const bool isOver = m_timeline.Step(.1F);
+        for (int step = 0; step < 20; step++) {
+            const bool isOver = m_timeline.Step(0.1F);
             m_story += isOver ? '.' : ' ';
             if (isOver)
                 break;
@@ -80,7 +80,7 @@ TEST_F(ActionTimelineTest, BeginsEachActionAtItsTimeAndEndsWithTheLast)
     EXPECT_EQ(Play(), ".") << "a turn in which nothing is to be seen";
     m_timeline.Clear();
 
-    Add('a', .15F, 2);
+    Add('a', 0.15F, 2);
     Add('b', 0, 3);
     Add('c', 0, 0);
     EXPECT_EQ(Play(), "BC b Ab ab a.");
@@ -108,8 +108,8 @@ TEST_F(ActionTimelineTest, EndsOnlyWhatStillGoesOnWhenItIsCleared)
     Add('a', 0, 1);
     Add('b', 0, 3);
     Add('c', 5, 1);
-    m_timeline.Step(.1F);
-    m_timeline.Step(.1F);
+    m_timeline.Step(0.1F);
+    m_timeline.Step(0.1F);
     m_timeline.Clear();
     EXPECT_EQ(Play(), "ABab!!.");
 }

@@ -15,7 +15,7 @@ namespace {
 std::string DrawColumn(int height, int lowestRow)
 {
     std::string picture;
-    for (int y = 0; y < height; ++y)
+    for (int y = 0; y < height; y++)
         picture += y <= lowestRow ? (y & 1 ? " r \n" : "r .\n") : (y & 1 ? " . \n" : ". .\n");
     return picture;
 }
@@ -24,7 +24,7 @@ int FindTopRowWithView(ShownLevel& shown)
 {
     int row = 0;
     while (!shown.Find(0, row))
-        ++row;
+        row++;
     return row;
 }
 
@@ -64,7 +64,7 @@ TEST(GridView, HoldsTheRowsBelowAClosedLock)
     EXPECT_EQ(shown.View(0, 20).GetSpriteRenderer()->GetPicture().GetText(), "ui/goal-defeat-beetle") << "what opens it";
 
     TileObjectView& view = shown.View(0, 29);
-    EXPECT_NEAR(view.GetObject().GetWorldPosition().y, shown.gridView->GetGridBottomLineTargetY(), .001);
+    EXPECT_NEAR(view.GetObject().GetWorldPosition().y, shown.gridView->GetGridBottomLineTargetY(), 0.001);
 }
 
 TEST(GridView, ShowsGoalsByTheLevelsObjective)
@@ -93,7 +93,7 @@ TEST(GridView, BeginsEachLevelHigherUpInTheScenery)
 {
     ShownLevel shown("r .\n");
     const auto& scenery = *shown.stage.GetTree().GetRoot().GetInChildren<BackgroundScroller>();
-    for (const auto& [levelNumber, scroll] : std::initializer_list<std::pair<int, float>>{{0, 0.F}, {1, 0.F}, {6, .1F}, {200, .9F}}) {
+    for (const auto& [levelNumber, scroll] : std::initializer_list<std::pair<int, float>>{{0, 0.0F}, {1, 0.0F}, {6, 0.1F}, {200, 0.9F}}) {
         shown.gridView->SetupVisualization({.playfield = shown.level.playfield, .level = {}, .levelNumber = levelNumber});
         EXPECT_FLOAT_EQ(scenery.GetNormalizedLevelScroll(), scroll) << levelNumber;
     }
@@ -109,7 +109,7 @@ TEST(GridView, ShowsABlockOfTwoCellsOnceAndNeverUpsideDown)
     const engine::SceneObject& picture = shown.View(1, 0).GetSpriteRenderer()->GetObject();
     const engine::Vec2 middle = (TileObjectView::GetTileObjectViewPosition({1, 0}) + TileObjectView::GetTileObjectViewPosition({0, 1})) / 2;
     const engine::Vec2 shownAt = picture.GetWorldPosition() - shown.gridView->GetGlobalSpaceOffset();
-    EXPECT_NEAR(Distance(shownAt, middle), 0, .001);
+    EXPECT_NEAR(Distance(shownAt, middle), 0, 0.001);
     EXPECT_GT(picture.GetWorld().up.y, 0);
 }
 
@@ -129,7 +129,7 @@ TEST(GridView, HidesTheRewardsOfAWinStreakUntilTheLevelBegins)
     shown.gridView->WinStreakActivation();
     EXPECT_TRUE(shown.View(0, 39).GetObject().IsActive());
     EXPECT_TRUE(shown.View(0, 39).GetAnimation()->IsPlaying());
-    shown.Step(.4);
+    shown.Step(0.4);
     EXPECT_NE(shown.View(0, 38).GetObject().GetScale().x, 1) << "the others feel it land";
 }
 
@@ -139,12 +139,13 @@ TEST(GridView, ShowsATileThatIsPlacedAndLetsThePlayerGoOn)
     int timesContinued = 0;
     const engine::Connection counting
         = shown.stage.GetRuntime().GetSignals().Get<GameSignals::TriggerContinueEvent>().Listen([&] { ++timesContinued; });
-    TileObject& placed = shown.level.playfield.GetTileObjectFactory().CreateTileObject({.type = TileObjectType::TNT, .pos = {1, 0}}, shown.level.grid);
+    TileObject& placed
+        = shown.level.playfield.GetTileObjectFactory().CreateTileObject({.type = TileObjectType::TNT, .pos = {1, 0}}, shown.level.grid);
     shown.gridView->Created(placed);
     ASSERT_FALSE(shown.View(1, 0).GetObject().IsActive());
     shown.gridView->BoosterPlaced(placed, ShotLaunchReason::BubbleShotBasic);
     shown.gridView->TurnEnded();
-    shown.Step(.2);
+    shown.Step(0.2);
     EXPECT_TRUE(shown.View(1, 0).GetObject().IsActive());
     EXPECT_EQ(timesContinued, 1);
     EXPECT_TRUE(shown.gridView->IsIdle());
@@ -156,7 +157,7 @@ TEST(GridView, LeavesInItsPlaceWhatTheHammerHits)
                      " r r \n");
     const engine::Vec2 place = shown.View(1, 0).GetObject().GetPosition();
     shown.gridView->OnHammered(shown.level.At(1, 0));
-    shown.Step(.1);
+    shown.Step(0.1);
     EXPECT_EQ(shown.View(1, 0).GetObject().GetPosition(), place);
     EXPECT_NE(shown.View(0, 0).GetObject().GetPosition(), TileObjectView::GetTileObjectViewPosition({0, 0}));
 }
@@ -195,7 +196,7 @@ TEST(GridView, OpensPortalsOnlyWhileAllOfTheirGroupIsInSight)
     const engine::Connection counting = signals.Get<GameSignals::GridObjectActionsFinished>().Listen([&] { ++timesFinished; });
     // Open portals of both groups: what the rules know, and what the player sees.
     const auto describe = [&] {
-        shown.Step(.5);
+        shown.Step(0.5);
         std::string text;
         for (const int row : {10, 16, 12, 18}) {
             const bool isActive = shown.level.At(1, row).IsActive();
@@ -219,14 +220,14 @@ TEST(GridView, OpensPortalsOnlyWhileAllOfTheirGroupIsInSight)
     EXPECT_EQ(describe(), "----");
     // The player changes their mind while the portals still close, and one still swings from a blow.
     signals.Get<GameSignals::PowerUpCanceled>().Dispatch();
-    shown.Step(.3);
-    shown.View(1, 16).Wobble({.direction = {1, 0}, .cycles = 3, .strength = .1F, .duration = .4F});
+    shown.Step(0.3);
+    shown.View(1, 16).Wobble({.direction = {1, 0}, .cycles = 3, .strength = 0.1F, .duration = 0.4F});
     signals.Get<GameSignals::HammerBoosterActivated>().Dispatch();
     EXPECT_EQ(describe(), "----");
     signals.Get<GameSignals::PowerUpCompleted>().Dispatch();
-    shown.Step(.1);
+    shown.Step(0.1);
     signals.Get<GameSignals::HammerBoosterActivated>().Dispatch();
-    shown.Step(.1);
+    shown.Step(0.1);
     signals.Get<GameSignals::PowerUpCanceled>().Dispatch();
     EXPECT_EQ(describe(), "oooo");
 }
@@ -255,7 +256,7 @@ TEST(GridView, PlaysATurnOnceThoughItsFirstActionAddsOthers)
     const First& first = *added;
     shown.gridView->AddAction(std::move(added));
     shown.gridView->RunActionsStart();
-    shown.Step(.1);
+    shown.Step(0.1);
     EXPECT_EQ(first.updates, 6);
 }
 
@@ -269,7 +270,7 @@ TEST(GridView, KeepsAPortalClosedThatComesIntoReachLater)
     EXPECT_EQ(shown.View(1, 2).GetObject().GetScale(), engine::Vec2());
     shown.gridView->GetObject().SetPosition({});
     shown.gridView->ActivateOrDeactivatePortalsWhereNeeded();
-    shown.Step(.3);
+    shown.Step(0.3);
     EXPECT_EQ(shown.View(1, 2).GetObject().GetScale(), engine::Vec2(1, 1));
 }
 
@@ -280,9 +281,9 @@ TEST(GridView, GivesViewsOutAsNew)
                      " r \n");
     TileObjectView& view = shown.View(0, 0);
     ASSERT_EQ(view.GetObject().GetChildren().size(), 1U) << "resin of the neighbour";
-    view.Wobble({.direction = {1, 0}, .cycles = 1, .strength = .5F, .duration = 2, .startDelay = 0, .scaleFactor = 1});
-    view.GetSpriteRenderer()->SetColour({1, 0, 0, .2F});
-    shown.Step(.3);
+    view.Wobble({.direction = {1, 0}, .cycles = 1, .strength = 0.5F, .duration = 2, .startDelay = 0, .scaleFactor = 1});
+    view.GetSpriteRenderer()->SetColour({1, 0, 0, 0.2F});
+    shown.Step(0.3);
     ASSERT_NE(view.GetObject().GetScale().x, 1);
 
     const TileObject& bubble = shown.level.At(0, 0);
@@ -291,7 +292,7 @@ TEST(GridView, GivesViewsOutAsNew)
     engine::SceneObject& slot = *shown.catapult;
     TileObjectView& next = shown.gridView->CreateDetachedTileObjectView(TileObjectType::BubbleColor1, slot);
     ASSERT_EQ(&next, &view);
-    shown.Step(.1);
+    shown.Step(0.1);
     EXPECT_EQ(next.GetObject().GetPlacement(), engine::Placement());
     EXPECT_EQ(next.GetSpriteRenderer()->GetColour(), engine::Colour());
     EXPECT_TRUE(next.GetObject().GetChildren().empty());
@@ -299,15 +300,15 @@ TEST(GridView, GivesViewsOutAsNew)
     EXPECT_FALSE(next.GetTileObject());
 
     // And again: a view comes back as often as it goes.
-    const TileObjectView::WobbleSetup push{.direction = {1, 0}, .cycles = 1, .strength = .5F, .duration = 2, .startDelay = 0, .scaleFactor = 1};
+    const TileObjectView::WobbleSetup push{.direction = {1, 0}, .cycles = 1, .strength = 0.5F, .duration = 2, .startDelay = 0, .scaleFactor = 1};
     next.SetTileObject(&shown.level.At(0, 0));
     next.Wobble(push);
     next.HandleDisposed();
     ASSERT_EQ(&shown.gridView->CreateDetachedTileObjectView(TileObjectType::BubbleColor1, slot), &view);
     view.SetTileObject(&shown.level.At(0, 0));
     view.Wobble(push);
-    shown.Step(.3);
-    EXPECT_GT(view.GetObject().GetPosition().x, .1F) << "the next bubble swings too, though the last one has just stopped";
+    shown.Step(0.3);
+    EXPECT_GT(view.GetObject().GetPosition().x, 0.1F) << "the next bubble swings too, though the last one has just stopped";
 }
 
 // What a player sees of an object and all below it.
@@ -357,20 +358,20 @@ TEST(GridView, GivesViewsOfEveryFrequentTileOutAsNew)
         view.FadeTo(*view.GetSpriteRenderer(), 0, {.seconds = 1});
         each.move = view.CreateRelocationAction(view, {0, 0}, {1, 0});
         each.move->Start();
-        each.move->Update(.1F);
-        view.Wobble({.direction = {1, 0}, .cycles = 1, .strength = .5F, .duration = 1, .startDelay = .1F, .scaleFactor = 1});
+        each.move->Update(0.1F);
+        view.Wobble({.direction = {1, 0}, .cycles = 1, .strength = 0.5F, .duration = 1, .startDelay = 0.1F, .scaleFactor = 1});
     }
-    shown.Step(.2);
+    shown.Step(0.2);
     for (Reused& each : all) {
         each.view->HandleDisposed();
         EXPECT_EQ(spawn(each.type), each.view);
-        each.move->Update(.1F);
+        each.move->Update(0.1F);
     }
-    shown.Step(.1);
+    shown.Step(0.1);
     for (Reused& each : all) {
         SCOPED_TRACE(static_cast<int>(each.type));
         EXPECT_EQ(Describe(each.view->GetObject()), each.asNew);
-        each.move->Update(.5F);
+        each.move->Update(0.5F);
         EXPECT_TRUE(each.move->IsCompleted()) << "a turn does not wait for a view that has gone";
     }
 }

@@ -29,7 +29,7 @@ public:
         grid->SetupVisualization({.playfield = *logic, .level = level});
         logic->GetEvents().AddHandler(*grid);
         m_connections.push_back(signals.Get<GameSignals::PlayerShotFinished>().Listen([this] {
-            ++shotsFinished;
+            shotsFinished++;
             logic->MoverUpdateCheck();
         }));
         m_connections.push_back(grid->GetTurnShown().Listen([this] { logic->GetWinCondition().ConsumeTurnBonus(); }));

@@ -1,10 +1,10 @@
 #pragma once
+#include "app/CoreInstaller.h"
 #include "engine/Stage.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/ScreenBounds.h"
 #include "puzzle/level/Level.h"
-#include "app/CoreInstaller.h"
 #include "tests/Folders.h"
 #include "tests/audio/Ears.h"
 #include "tests/puzzle/GridPicture.h"
@@ -49,7 +49,7 @@ public:
 
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += engine::Stage::FRAME)
+        for (double passed = 0; passed < seconds - 0.001; passed += engine::Stage::FRAME)
             stage.Step(engine::Stage::FRAME);
     }
 

@@ -30,36 +30,36 @@ TEST(TileObjectView, ShowsHowMuchHealthIsLost)
 TEST(TileObjectView, SwingsOutAndComesToRestOnItsCell)
 {
     ShownLevel shown("r a\n");
-    const TileObjectView::WobbleSetup push{.direction = {1, 0}, .cycles = 1, .strength = .2F, .duration = .4F, .startDelay = 0, .scaleFactor = 1};
+    const TileObjectView::WobbleSetup push{.direction = {1, 0}, .cycles = 1, .strength = 0.2F, .duration = 0.4F, .startDelay = 0, .scaleFactor = 1};
     TileObjectView& bubble = shown.View(0, 0);
     TileObjectView& glass = shown.View(1, 0);
     const auto getOffset = [](const TileObjectView& view) { return (view.GetObject().GetPosition() - GetRest(view)).x; };
 
     bubble.Wobble(push);
     glass.Wobble(push);
-    shown.Step(.1);
+    shown.Step(0.1);
     const float once = getOffset(bubble);
-    EXPECT_GT(once, .1F);
-    EXPECT_NEAR(getOffset(glass), once * .15F, .001F) << "glass is heavy";
+    EXPECT_GT(once, 0.1F);
+    EXPECT_NEAR(getOffset(glass), once * 0.15F, 0.001F) << "glass is heavy";
     EXPECT_LT(bubble.GetObject().GetScale().x, 1);
-    shown.Step(.5);
+    shown.Step(0.5);
     EXPECT_EQ(bubble.GetObject().GetPosition(), GetRest(bubble));
     EXPECT_EQ(bubble.GetObject().GetScale(), engine::Vec2(1, 1));
 
     bubble.Wobble(push);
     bubble.Wobble(push);
-    shown.Step(.1);
-    EXPECT_NEAR(getOffset(bubble), 2 * once, .01F);
-    shown.Step(.5);
+    shown.Step(0.1);
+    EXPECT_NEAR(getOffset(bubble), 2 * once, 0.01F);
+    shown.Step(0.5);
 
     // Popped before the wave arrives, it stays where its animation has put it.
     engine::Vec2 elsewhere{1, 1};
     TileObjectView::WobbleSetup late = push;
-    late.startDelay = .1F;
+    late.startDelay = 0.1F;
     bubble.Wobble(late);
     shown.level.At(0, 0).Dispose(shown.level.playfield, DisposeReasons::Popped);
     bubble.GetObject().SetPosition(elsewhere);
-    shown.Step(.3);
+    shown.Step(0.3);
     EXPECT_EQ(bubble.GetObject().GetPosition(), elsewhere);
 }
 
@@ -70,23 +70,23 @@ TEST(TileObjectView, WaitsWhereItIsUntilSomethingCarriesIt)
     TileObjectView& bubble = shown.View(0, 0);
     const engine::Placement before = bubble.GetObject().GetPlacement();
     const auto carry = [&](IntVec2 to) { shown.level.grid.MoveTileObject(*bubble.GetTileObject(), to); };
-    TileObjectView::WobbleSetup push{.direction = {1, 0}, .cycles = 3, .strength = .1F, .duration = .6F, .startDelay = 0, .scaleFactor = 1};
+    TileObjectView::WobbleSetup push{.direction = {1, 0}, .cycles = 3, .strength = 0.1F, .duration = 0.6F, .startDelay = 0, .scaleFactor = 1};
     bubble.Wobble(push);
-    shown.Step(.1);
+    shown.Step(0.1);
     EXPECT_NE(bubble.GetObject().GetPlacement(), before);
     carry({1, 0});
-    shown.Step(.1);
+    shown.Step(0.1);
     EXPECT_EQ(bubble.GetObject().GetPlacement(), before) << "it had begun to swing";
 
-    push.startDelay = .1F;
+    push.startDelay = 0.1F;
     bubble.Wobble(push);
-    shown.Step(.3);
+    shown.Step(0.3);
     EXPECT_EQ(bubble.GetObject().GetPlacement(), before);
 
     bubble.GetObject().SetPosition(GetRest(bubble));
     bubble.Wobble(push);
-    shown.Step(.15);
-    EXPECT_GT(Distance(bubble.GetObject().GetPosition(), GetRest(bubble)), .01F);
+    shown.Step(0.15);
+    EXPECT_GT(Distance(bubble.GetObject().GetPosition(), GetRest(bubble)), 0.01F);
 }
 
 TEST(TileObjectView, SpreadsResinOverNeighboursThatTakeIt)
@@ -100,7 +100,7 @@ TEST(TileObjectView, SpreadsResinOverNeighboursThatTakeIt)
     // Its upper side meets the bubble below on the right.
     const engine::SceneObject& piece = *shown.View(0, 0).GetObject().GetChildren().front();
     const engine::Vec2 way = shown.View(0, 1).GetObject().GetWorldPosition() - shown.View(0, 0).GetObject().GetWorldPosition();
-    EXPECT_GT(Dot(piece.GetWorld().up, way.GetNormalized()), .99F);
+    EXPECT_GT(Dot(piece.GetWorld().up, way.GetNormalized()), 0.99F);
 
     shown.View(0, 1).OnDisconnected();
     shown.Step(engine::Stage::FRAME);
@@ -200,11 +200,11 @@ TEST(TileObjectView, LosesWhatWasPutOnItOnce)
     decorator.SetActiveEffect(sauce.Get());
     hot.AddDecorator(decorator);
     hot.OnHit();
-    shown.Step(.1);
+    shown.Step(0.1);
     EXPECT_TRUE(sauce);
     hot.SpawnDestroyEffect(Style::None);
     EXPECT_THAT(GetEffects(shown), ElementsAre("bubble-pop", "explosion"));
-    shown.Step(.1);
+    shown.Step(0.1);
     EXPECT_FALSE(sauce);
 }
 
@@ -213,7 +213,7 @@ TEST(TileObjectView, WakesEnemiesWhenTheLevelBegins)
     ShownLevel shown("m r .\n");
     TileObjectView& enemy = shown.View(0, 0);
     const auto getClip = [&enemy] { return enemy.GetAnimation()->GetClip().GetText(); };
-    shown.Step(.1);
+    shown.Step(0.1);
     EXPECT_EQ(getClip(), "SLEEP");
     shown.stage.GetRuntime().GetSignals().Get<GameSignals::GridViewScrollEnded>().Dispatch();
     EXPECT_EQ(getClip(), "WAKE");
@@ -251,20 +251,20 @@ TEST(TileObjectView, MovesAsItsDecoratorsWish)
 
     const std::unique_ptr<GridObjectAction> step = bubble.CreateRelocationAction(bubble, {2, 0}, {1, 0});
     EXPECT_TRUE(dynamic_cast<RelocatedAction*>(step.get()));
-    EXPECT_NEAR(play(*step), .5, .03);
+    EXPECT_NEAR(play(*step), 0.5, 0.03);
     EXPECT_EQ(bubble.GetObject().GetPosition(), TileObjectView::GetTileObjectViewPosition({1, 0}));
 
     const std::unique_ptr<GridObjectAction> flight = flyer.CreateRelocationAction(flyer, {0, 0}, {2, 0});
     EXPECT_TRUE(flight->OverridesExisting());
     EXPECT_EQ(flyer.GetAnimation()->GetClip().GetText(), "TAKE_OFF") << "it spreads its wings before its flight is due";
-    EXPECT_NEAR(play(*flight), 2 * 0.693 / 6, .04);
+    EXPECT_NEAR(play(*flight), 2 * 0.693 / 6, 0.04);
     EXPECT_EQ(flyer.GetAnimation()->GetClip().GetText(), "LAND");
 
     // A turn must not wait for ever for somebody who is gone.
     const std::unique_ptr<GridObjectAction> lost = flyer.CreateRelocationAction(flyer, {2, 0}, {0, 0});
     lost->Start();
     flyer.GetObject().Destroy();
-    EXPECT_LT(play(*lost), .1);
+    EXPECT_LT(play(*lost), 0.1);
 }
 
 TEST(TileObjectView, LeavesNothingOfItsEffects)

@@ -12,7 +12,7 @@ bool ShootWell(ShownGame& game)
     TileObjectType best = TileObjectType::BubbleColor1;
     engine::Vec2 bestTarget;
     std::size_t most = 0;
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 40; i++) {
         const auto bubble = static_cast<TileObjectType>(game.random.Range(1, 7));
         const engine::Vec2 target = game.GetShotSource() + engine::Vec2(static_cast<float>(game.random.Range(-35, 36)), 40) / 10;
         shots.CalculateShot(bubble, target);
@@ -37,7 +37,7 @@ void Play(const std::string& name, const Level& level, int turns)
     SCOPED_TRACE(name);
     ShownGame game(level);
     game.stage.GetRuntime().GetClock().SetScale(10);
-    for (int turn = 0; turn < turns && game.logic->IsIdle() && ShootWell(game); ++turn) {
+    for (int turn = 0; turn < turns && game.logic->IsIdle() && ShootWell(game); turn++) {
         ASSERT_TRUE(game.FinishTurn()) << "turn " << turn << " goes on for ever";
         ASSERT_EQ(game.shotsFinished, turn + 1);
     }

@@ -19,7 +19,7 @@ Ribbon& GetBeam(const TileObjectView& post) { return post.GetObject().Get<Ribbon
 CustomLineRenderer* FindBand(const TileObjectView& post) { return post.GetObject().GetInChildren<CustomLineRenderer>(); }
 Vec2 GetWay(const TileObjectView& from, const TileObjectView& to) { return to.GetObject().GetWorldPosition() - from.GetObject().GetWorldPosition(); }
 
-void ExpectNear(Vec2 place, Vec2 expected) { EXPECT_NEAR(Distance(place, expected), 0, .001) << place.x << ", " << place.y; }
+void ExpectNear(Vec2 place, Vec2 expected) { EXPECT_NEAR(Distance(place, expected), 0, 0.001) << place.x << ", " << place.y; }
 
 TEST(LaserGate, SendsABeamFromEachPostToTheNext)
 {
@@ -35,11 +35,11 @@ TEST(LaserGate, SendsABeamFromEachPostToTheNext)
     ExpectNear(GetBeam(second).GetPoints().back(), GetWay(second, last));
     EXPECT_FALSE(GetBeam(last).IsEnabled());
     EXPECT_FALSE(GetBeam(shown.View(1, 1)).IsEnabled()) << "a post without others";
-    EXPECT_EQ(GetBeam(first).GetColour(), (engine::Colour{.5F, 0, .5F}));
+    EXPECT_EQ(GetBeam(first).GetColour(), (engine::Colour{0.5F, 0, 0.5F}));
 
     const Ribbon& core = first.GetObject().Get<Ribbon>("Beam/Core");
     const float shift = core.GetShift();
-    shown.Step(.1);
+    shown.Step(0.1);
     EXPECT_GT(core.GetShift(), shift) << "light runs along it";
 }
 
@@ -67,14 +67,14 @@ TEST(LaserGate, PulsesWhenItIsHitAsLongAsItStands)
     TileObjectView& post = shown.View(0, 0);
     const float width = GetBeam(post).GetWidth();
     post.OnHit();
-    shown.Step(.05);
-    EXPECT_GT(GetBeam(post).GetWidth(), width + .1F);
-    shown.Step(.5);
+    shown.Step(0.05);
+    EXPECT_GT(GetBeam(post).GetWidth(), width + 0.1F);
+    shown.Step(0.5);
     EXPECT_EQ(GetBeam(post).GetWidth(), width);
 
     shown.level.At(0, 0).Dispose(shown.level.playfield, DisposeReasons::Disconnected);
     post.OnHit();
-    shown.Step(.05);
+    shown.Step(0.05);
     EXPECT_EQ(GetBeam(post).GetWidth(), width);
     post.OnDisconnected();
     EXPECT_FALSE(GetBeam(post).IsEnabled());
@@ -99,16 +99,16 @@ TEST_F(RubberBand, IsStretchedEvenlyBetweenItsPosts)
     const int last = band.GetCount() - 1;
     EXPECT_TRUE(band.IsEnabled());
     EXPECT_GT(band.GetPosition(0).x, 0);
-    for (int i = 0; i <= last; ++i)
+    for (int i = 0; i <= last; i++)
         ExpectNear(band.GetPosition(i) + band.GetPosition(last - i), way);
     const float piece = Distance(band.GetPosition(1), band.GetPosition(2));
-    for (int i = 2; i < last - 1; ++i)
-        EXPECT_NEAR(Distance(band.GetPosition(i), band.GetPosition(i + 1)), piece, .001);
+    for (int i = 2; i < last - 1; i++)
+        EXPECT_NEAR(Distance(band.GetPosition(i), band.GetPosition(i + 1)), piece, 0.001);
 
     const auto getTexture = [&band](int point) { return band.GetCorners()[static_cast<std::size_t>(2 * point)].texture.x; };
     EXPECT_EQ(getTexture(0), 0);
-    EXPECT_NEAR(getTexture(1), .3, .001);
-    EXPECT_NEAR(getTexture(last - 1), .7, .001);
+    EXPECT_NEAR(getTexture(1), 0.3, 0.001);
+    EXPECT_NEAR(getTexture(last - 1), 0.7, 0.001);
     EXPECT_EQ(getTexture(last), 1);
     EXPECT_TRUE(FindBand(m_middle)->IsEnabled());
     EXPECT_FALSE(FindBand(m_last)->IsEnabled());
@@ -127,15 +127,15 @@ TEST_F(RubberBand, TremblesAnewWithEachBlowAndComesToRest)
         return farthest;
     };
     m_first.OnHit();
-    const float first = swing(.15);
-    EXPECT_GT(first, .05F);
+    const float first = swing(0.15);
+    EXPECT_GT(first, 0.05F);
     EXPECT_EQ(band.GetPositions().front(), rest.front());
     EXPECT_EQ(band.GetPositions().back(), rest.back());
-    EXPECT_LT(swing(.15), first);
+    EXPECT_LT(swing(0.15), first);
     m_first.OnHit();
-    EXPECT_NEAR(swing(.15), first, .001);
+    EXPECT_NEAR(swing(0.15), first, 0.001);
     swing(1);
-    for (std::size_t i = 0; i < rest.size(); ++i)
+    for (std::size_t i = 0; i < rest.size(); i++)
         ExpectNear(band.GetPositions()[i], rest[i]);
 }
 

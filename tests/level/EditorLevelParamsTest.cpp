@@ -46,7 +46,7 @@ TEST(EditorLevelParamsTest, MakesALevelOfTheDrawnTilesAndUsesThemUp)
     EXPECT_THAT(level->tiles, ElementsAre(isAt(4, 0), isAt(0, 1), isAt(2, 1), isAt(1, 1)));
     EXPECT_EQ(level->tiles[1].groupId, level->tiles[3].groupId);
 
-    runtime.Step(.1);
+    runtime.Step(0.1);
     ASSERT_EQ(params.GetObject().GetChildren().size(), 1U);
     EXPECT_EQ(params.GetObject().GetChildren()[0]->GetName(), "Other");
 }

@@ -29,7 +29,7 @@ protected:
     }
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += Stage::FRAME)
+        for (double passed = 0; passed < seconds - 0.001; passed += Stage::FRAME)
             stage.Step(Stage::FRAME);
     }
     void Touch(Vec2 world, double seconds)
@@ -49,7 +49,7 @@ protected:
     std::vector<TileObjectType> GetShown()
     {
         std::vector<TileObjectType> shown;
-        for (int i = 0; i < BubbleCarousel::SLOT_COUNT; ++i)
+        for (int i = 0; i < BubbleCarousel::SLOT_COUNT; i++)
             shown.push_back(input.GetCarousel().GetSlot(i).view ? input.GetCarousel().GetSlot(i).typeToShoot : TileObjectType::Empty);
         return shown;
     }
@@ -93,9 +93,8 @@ protected:
     PopupInLevelPowerSelector& WaitForChoice()
     {
         PopupManager& popups = services.Get<PopupManager>();
-        StepUntil([&popups] {
-            return popups.IsPopupOpen<PopupInLevelPowerSelector>() && popups.GetOpenedPopup<PopupInLevelPowerSelector>()->IsOpened();
-        });
+        StepUntil(
+            [&popups] { return popups.IsPopupOpen<PopupInLevelPowerSelector>() && popups.GetOpenedPopup<PopupInLevelPowerSelector>()->IsOpened(); });
         return *popups.GetOpenedPopup<PopupInLevelPowerSelector>();
     }
     void ChooseFirst()
@@ -116,10 +115,10 @@ protected:
 
 TEST_F(GridInputTest, ShootsUpwardsFromAboveAndBelowTheCatapult)
 {
-    for (const Vec2 finger : {Vec2{.4F, 4}, Vec2{-.2F, -1.9F}}) {
+    for (const Vec2 finger : {Vec2{0.4F, 4}, Vec2{-0.2F, -1.9F}}) {
         const int turns = winCondition.GetRemainingTurnCount();
         const std::vector<TileObjectType> before = GetQueue();
-        Touch(catapult + finger, .4);
+        Touch(catapult + finger, 0.4);
         EXPECT_FALSE(input.IsReadyForInput());
         EXPECT_EQ(queue.GetActiveShotType(), before[1]);
         StepUntilReady();
@@ -135,18 +134,18 @@ TEST_F(GridInputTest, SwapsOnATapAndLetsATouchBeTakenBack)
 {
     const std::vector<TileObjectType> before = GetQueue();
     ASSERT_NE(before[0], before[1]);
-    Touch(bubbles, .1);
+    Touch(bubbles, 0.1);
     StepUntilReady();
     EXPECT_EQ(GetQueue(), std::vector({before[1], before[0], before[2]}));
     EXPECT_EQ(GetShown(), GetQueue());
 
     // Back to the bubbles: the player has thought better of it.
     Push(InputEvent::Kind::Down, catapult + Vec2{0, 4});
-    Step(.4);
+    Step(0.4);
     Push(InputEvent::Kind::Move, bubbles);
-    Step(.1);
+    Step(0.1);
     Push(InputEvent::Kind::Up, bubbles);
-    Step(.5);
+    Step(0.5);
     EXPECT_TRUE(input.IsReadyForInput());
     EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
     EXPECT_EQ(queue.GetActiveShotType(), before[1]);
@@ -156,7 +155,7 @@ TEST_F(GridInputTest, AimingMarksWhatWillPop)
 {
     Vec2 aim{};
     std::vector<IntVec2> marked;
-    for (float x = -3; x <= 3 && marked.size() < 2; x += .1F) {
+    for (float x = -3; x <= 3 && marked.size() < 2; x += 0.1F) {
         aim = catapult + Vec2{x, 4};
         input.Aim(aim);
         marked = GetMarkedTiles();
@@ -175,12 +174,12 @@ TEST_F(GridInputTest, RefusesATapOnWhatNoShotReaches)
     int refused = 0;
     const Connection connection = stage.GetRuntime().GetSignals().Get<GameSignals::ImpossibleShotAttempted>().Listen([&refused](Vec2) { ++refused; });
     const Vec2 behindTheBubbles = catapult + Vec2{0, 9};
-    for (const double seconds : {0., .25}) {
+    for (const double seconds : {0.0, 0.25}) {
         Touch(behindTheBubbles, seconds);
         EXPECT_TRUE(input.IsReadyForInput());
     }
     EXPECT_EQ(refused, 2);
-    Touch(behindTheBubbles, .35);
+    Touch(behindTheBubbles, 0.35);
     EXPECT_FALSE(input.IsReadyForInput());
     EXPECT_EQ(refused, 2);
 }
@@ -188,9 +187,9 @@ TEST_F(GridInputTest, RefusesATapOnWhatNoShotReaches)
 TEST_F(GridInputTest, WaitsWhilePaused)
 {
     input.SetPaused(true);
-    Touch(catapult + Vec2{0, 4}, .4);
+    Touch(catapult + Vec2{0, 4}, 0.4);
     input.SetPaused(false);
-    Step(.1);
+    Step(0.1);
     EXPECT_TRUE(input.IsReadyForInput());
     EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
 }
@@ -199,8 +198,8 @@ TEST_F(HammerInputTest, HammerCostsOneWhenItHasStruckAndNoTurn)
 {
     const GameGrid& grid = logic.GetGrid();
     TileObject* target = nullptr;
-    for (int y = logic.GetGridView().GetVisibleRows().first + 1; !target; ++y)
-        for (int x = 0; x < grid.GetWidth() && !target; ++x)
+    for (int y = logic.GetGridView().GetVisibleRows().first + 1; !target; y++)
+        for (int x = 0; x < grid.GetWidth() && !target; x++)
             target = grid.GetTileObjectAtPosition({x, y});
     const IntVec2 cell = target->GetTilePos();
     const Vec2 place = GridUtils::HexToCoord(cell) + input.GetGridView().GetGlobalSpaceOffset();
@@ -209,16 +208,16 @@ TEST_F(HammerInputTest, HammerCostsOneWhenItHasStruckAndNoTurn)
     Dispatch<GameSignals::InventorySync>();
 
     // The second tap takes it back.
-    for (int taps = 0; taps < 2; ++taps) {
+    for (int taps = 0; taps < 2; taps++) {
         stage.GetInput().TapButton("PowerUps/First");
-        Step(.1);
+        Step(0.1);
     }
     EXPECT_TRUE(grid.GetTileObjectAtPosition(cell));
     EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 2);
 
     stage.GetInput().TapButton("PowerUps/First");
-    Step(.5);
-    Touch(place, .1);
+    Step(0.5);
+    Touch(place, 0.1);
     EXPECT_FALSE(input.IsReadyForInput());
     StepUntilReady();
     Step(1);
@@ -237,7 +236,7 @@ TEST_F(GridInputTest, BoughtChargeBecomesTheNextShotAndBringsItsTurn)
     EXPECT_EQ(GetQueue(), std::vector({TileObjectType::BoosterShot1, before[0], before[1]}));
     EXPECT_EQ(GetShown(), GetQueue());
     EXPECT_EQ(winCondition.GetRemainingTurnCount(), turns + 1);
-    Touch(catapult + Vec2{0, 4}, .4);
+    Touch(catapult + Vec2{0, 4}, 0.4);
     StepUntilReady();
     EXPECT_EQ(GetQueue(), before);
 }
@@ -246,7 +245,7 @@ TEST_F(GridInputTest, RainbowBubbleCanBeGivenBackUntilItIsShot)
 {
     const std::vector<TileObjectType> before = GetQueue();
     // While it is still being loaded, and afterwards.
-    for (const double seconds : {.3, 1.2}) {
+    for (const double seconds : {0.3, 1.2}) {
         Dispatch<GameSignals::RainbowBoosterActivated>();
         Step(seconds);
         EXPECT_EQ(queue.GetActiveShotType() == TileObjectType::RainbowBubble, seconds > 1);
@@ -258,7 +257,7 @@ TEST_F(GridInputTest, RainbowBubbleCanBeGivenBackUntilItIsShot)
     }
     Dispatch<GameSignals::RainbowBoosterActivated>();
     Step(1.2);
-    Touch(catapult + Vec2{0, 4}, .4);
+    Touch(catapult + Vec2{0, 4}, 0.4);
     StepUntilReady();
     EXPECT_EQ(queue.GetActiveShotType(), before[1]);
 }
@@ -271,7 +270,7 @@ TEST_F(GridInputTest, GridIsDimOnlyWhileTheRainbowBubbleIsOnTop)
     for (const bool isOnTop : {true, false, true}) {
         EXPECT_EQ(queue.GetActiveShotType() == TileObjectType::RainbowBubble, isOnTop);
         EXPECT_EQ(dimness.IsActive(), isOnTop);
-        Touch(bubbles, .1);
+        Touch(bubbles, 0.1);
         StepUntilReady();
     }
 }
@@ -319,7 +318,7 @@ TEST_F(KaldoInputTest, WhatMakesABubbleStrongerFliesAlong)
     ASSERT_TRUE(input.GetCarousel().GetSlot(0).HasBubbleBoost());
     const Ref<GrobBoosterDecorator> effect = input.GetCarousel().GetSlot(0).viewEffect;
     ASSERT_TRUE(effect);
-    Touch(catapult + Vec2{0, 4}, .4);
+    Touch(catapult + Vec2{0, 4}, 0.4);
     ASSERT_TRUE(effect);
     EXPECT_TRUE(effect->GetObject().GetParent()->Get<TileObjectView>());
     StepUntilReady();
@@ -329,11 +328,11 @@ TEST_F(KaldoInputTest, WhatMakesABubbleStrongerFliesAlong)
 TEST_F(GridInputTest, SuperSwapTurnsThreeBubblesAround)
 {
     Dispatch<GameSignals::AdditionalSlotPowerUpActivated>();
-    Step(.5);
+    Step(0.5);
     const std::vector<TileObjectType> before = GetQueue();
     ASSERT_NE(before[2], TileObjectType::Empty);
     EXPECT_EQ(GetShown(), before);
-    Touch(bubbles, .1);
+    Touch(bubbles, 0.1);
     StepUntilReady();
     EXPECT_EQ(GetQueue(), std::vector({before[1], before[2], before[0]}));
     EXPECT_EQ(GetShown(), GetQueue());
@@ -342,11 +341,11 @@ TEST_F(GridInputTest, SuperSwapTurnsThreeBubblesAround)
 TEST_F(GridInputTest, FeedsNoMoreBubblesThanThereAreTurns)
 {
     winCondition.AddExtraTurns(2 - winCondition.GetRemainingTurnCount());
-    Touch(catapult + Vec2{0, 4}, .4);
+    Touch(catapult + Vec2{0, 4}, 0.4);
     StepUntilReady();
     EXPECT_EQ(queue.GetNextShotType(), TileObjectType::Empty);
     const TileObjectType last = queue.GetActiveShotType();
-    Touch(bubbles, .1);
+    Touch(bubbles, 0.1);
     StepUntilReady();
     EXPECT_EQ(queue.GetActiveShotType(), last);
 }

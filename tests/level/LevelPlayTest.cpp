@@ -80,7 +80,7 @@ protected:
         const Vec2 catapult = input.GetObject().GetWorldPosition();
         Vec2 best{};
         int most = -1000;
-        for (float degrees = -78; degrees <= 78; ++degrees) {
+        for (float degrees = -78; degrees <= 78; degrees++) {
             const Vec2 point = catapult + GameMath::Rotate({0, 3}, degrees);
             input.Aim(point);
             const ShotPathResultCollection& shot = FindLevel()->GetLogic().GetShotCalculator().GetOutput();
@@ -105,7 +105,7 @@ protected:
 TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
 {
     const int lives = GetLives();
-    for (int shots = 0; shots < 90 && !IsOpen<PopupLevelCompleted>(); ++shots)
+    for (int shots = 0; shots < 90 && !IsOpen<PopupLevelCompleted>(); shots++)
         if (!ShootBest()) {
             StepUntil([this] { return IsOpen<PopupOutOfTurns>() || IsOpen<PopupLevelCompleted>(); });
             if (!IsOpen<PopupOutOfTurns>())
@@ -202,7 +202,7 @@ TEST_F(LevelPlayTest, AppliesWhatWasChosenBeforeItOnce)
     const int turns = logic.GetWinCondition().GetRemainingTurnCount();
     state.selectedPrelevelPowerups = {PowerUp::Hammer, PowerUp::ExtraMoves, PowerUp::SuperCharge, PowerUp::SuperSwap};
     const LogCapture log;
-    for (int i = 0; i < 2; ++i)
+    for (int i = 0; i < 2; i++)
         stage.GetRuntime().GetSignals().Get<GameSignals::GridInputAllowed>().Dispatch();
     EXPECT_TRUE(log.Has(LogLevel::Error, "Hammer is not supported as a prelevel booster"));
     EXPECT_THAT(state.selectedPrelevelPowerups, testing::IsEmpty());
@@ -296,7 +296,7 @@ TEST_F(LevelPlayTest, LetsTheBotPlayOn)
     stage.GetRuntime().GetSignals().Get<GameSignals::BotActive>().Dispatch(
         {.mode = BotMode::BiggestGroup, .startLevel = 1, .endLevel = 5, .moveLimit = 30});
     EXPECT_EQ(FindLevel()->GetLogic().GetWinCondition().GetRemainingTurnCount(), 30);
-    for (int i = 0; i < 20'000 && state.levelSequenceNumber == 1; ++i)
+    for (int i = 0; i < 20'000 && state.levelSequenceNumber == 1; i++)
         stage.Step(Stage::FRAME);
     EXPECT_EQ(state.levelSequenceNumber, 2);
     StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });

@@ -64,7 +64,7 @@ protected:
 
     void StepUntil(const std::function<bool()>& isReached)
     {
-        for (int i = 0; i < 1200 && !isReached(); ++i)
+        for (int i = 0; i < 1200 && !isReached(); i++)
             stage.Step(engine::Stage::FRAME);
         ASSERT_TRUE(isReached()) << "the level stands still in " << (FindLevel() ? FindLevel()->GetState() : "no scene");
     }

@@ -37,7 +37,7 @@ protected:
         m_server.Pass(time.count());
         m_player->clock->SetUtc(m_now);
         // Quests look at the clock once in a second.
-        for (int frame = 0; frame < 70; ++frame)
+        for (int frame = 0; frame < 70; frame++)
             m_player->Step();
     }
     bool Happens(double chance) { return std::bernoulli_distribution(chance)(m_random); }
@@ -57,13 +57,13 @@ protected:
         using enum TileObjectType;
         for (const auto& [type, count] :
             std::map<TileObjectType, int>{{BubbleColor1, 40}, {BubbleColor2, 40}, {BubbleColor3, 40}, {BubbleColor4, 40}, {Glass, 8}, {TNT, 3}})
-            for (int i = 0; i < count; ++i) {
+            for (int i = 0; i < count; i++) {
                 m_player->quests->HandleTileDestroyed(type);
                 Dispatch<GameSignals::TileObjectDisposed>(type, DisposeReasons::Matched);
             }
         game.HandleTurnEnded();
         LevelWinCondition condition(10);
-        if (Happens(2. / 3)) {
+        if (Happens(2.0 / 3)) {
             game.HandleLevelCompleted(std::uniform_int_distribution(100, 399)(m_random));
             m_coins += m_player->gameState->results->coinsGained;
             m_wonLevels.push_back(m_player->gameState->results->didLevelUp ? level : 0);
@@ -115,20 +115,20 @@ protected:
     void ClaimQuests(const std::vector<QuestManager::Quest>& quests)
     {
         const auto pay = [this](const std::vector<QuestManager::QuestCompleteResponse>& gains) {
-            ++m_paidQuests;
+            m_paidQuests++;
             for (const QuestManager::QuestCompleteResponse& gain : gains)
                 m_coins += gain.currencyType == CurrencyType::SoftCurrency ? gain.currencyGained : 0;
         };
         // Twice, as by an impatient finger.
         for (const QuestManager::Quest& quest : std::vector(quests))
-            for (int taps = 0; taps < 2; ++taps)
+            for (int taps = 0; taps < 2; taps++)
                 m_player->quests->CompleteQuest(quest, pay, [](const std::string&) {});
     }
     // What the player's own levels have brought so far.
     int GetCoinsForPlayerLevels() const
     {
         int coins = 0;
-        for (int level = 1; level < m_player->progress->GetPlayerLevel(); ++level)
+        for (int level = 1; level < m_player->progress->GetPlayerLevel(); level++)
             for (const BundleItem& reward : m_player->config->GetPlayerProfileConfig().GetConfigForNextLevel(level).rewards)
                 coins += reward.type == ItemType::SoftCurrency ? reward.amount : 0;
         return coins;
@@ -149,9 +149,9 @@ protected:
     // Neither an answer nor a missing one changes what the player has.
     void Synchronise()
     {
-        m_player->orvel.isOnline = Happens(.7);
+        m_player->orvel.isOnline = Happens(0.7);
         // The server has understood, but the player never learns.
-        if (m_player->orvel.isOnline && Happens(.2))
+        if (m_player->orvel.isOnline && Happens(0.2))
             m_server.SayInstead({{.status = 500}});
         const auto before = GetPossessions();
         ASSERT_TRUE(m_player->Synchronise());
@@ -177,8 +177,8 @@ protected:
 TEST_F(SixtyDaysTest, NothingIsLostAndNothingIsPaidTwice)
 {
     std::map<int, int> friendsAtLevel;
-    for (int session = 0; session < 120 && !HasFatalFailure(); ++session) {
-        for (int i = 0; i < 3 && m_player->inventory->CanPlayLevel(); ++i) {
+    for (int session = 0; session < 120 && !HasFatalFailure(); session++) {
+        for (int i = 0; i < 3 && m_player->inventory->CanPlayLevel(); i++) {
             PlayLevel();
             VisitMap();
             friendsAtLevel.emplace(m_player->progress->GetHighestSagaLevelNumberReached() - 1, m_player->inventory->GetUnlockedCharactersCount());
@@ -186,7 +186,7 @@ TEST_F(SixtyDaysTest, NothingIsLostAndNothingIsPaidTwice)
         }
         EXPECT_EQ(m_player->inventory->GetSoftCurrency(), m_coins + GetCoinsForPlayerLevels()) << "session " << session;
         PassTime(12h);
-        if (Happens(.3))
+        if (Happens(0.3))
             StartGame();
     }
     EXPECT_GT(m_paidQuests, 100);

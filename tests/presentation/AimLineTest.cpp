@@ -38,9 +38,9 @@ TEST(AimLine, LeadsAlongThePathUntilItIsCleared)
     line.SetPoints(path);
     stage.Step(Stage::FRAME);
     const Rect drawn = GetDrawnArea(line.GetObject());
-    EXPECT_NEAR(drawn.min.x, 2, .5);
-    EXPECT_NEAR(drawn.max.x, 6.5, .5);
-    EXPECT_NEAR(drawn.max.y, -1.5, .6);
+    EXPECT_NEAR(drawn.min.x, 2, 0.5);
+    EXPECT_NEAR(drawn.max.x, 6.5, 0.5);
+    EXPECT_NEAR(drawn.max.y, -1.5, 0.6);
 
     line.Clear();
     stage.Step(Stage::FRAME);

@@ -20,12 +20,12 @@ protected:
     CharacterView& Create(const CharacterConfig& config)
     {
         auto& view = stage.GetTemplates().Create<CharacterView>(AssetUtility::GetTemplate(config.GetIngameTemplatePath()), stage.GetTree().GetRoot());
-        Step(.1);
+        Step(0.1);
         return view;
     }
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += Stage::FRAME)
+        for (double passed = 0; passed < seconds - 0.001; passed += Stage::FRAME)
             stage.Step(Stage::FRAME);
     }
     const CharacterDatabase& GetCharacters() { return stage.GetServices().Get<CharacterDatabase>(); }

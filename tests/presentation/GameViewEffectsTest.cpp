@@ -17,12 +17,12 @@ protected:
     {
         CoreInstaller::Install(stage, CONTENT_FOLDER);
         effects = &stage.GetTemplates().Create<GameViewEffects>(TemplateName("level/view-effects"), stage.GetTree().GetRoot());
-        Step(.1);
+        Step(0.1);
     }
 
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += Stage::FRAME)
+        for (double passed = 0; passed < seconds - 0.001; passed += Stage::FRAME)
             stage.Step(Stage::FRAME);
     }
     template <class SignalType> SignalType& Get() { return stage.GetRuntime().GetSignals().Get<SignalType>(); }
@@ -39,12 +39,12 @@ TEST_F(GameViewEffectsTest, HammerStrikesToItsEndThoughItIsCancelledOnItsWay)
     const Connection blow = Get<GameSignals::HammerCompleted>().Listen([&] { ++blows; });
     const Connection end = Get<GameSignals::PowerUpCompleted>().Listen([&] { ++ends; });
     effects->StartHammerActivationSequence({0, 1});
-    Step(.6);
+    Step(0.6);
     const ElementGroup& dark = effects->GetObject().Get<ElementGroup>("Mask/HammerBg");
-    EXPECT_FLOAT_EQ(dark.GetAlpha(), .4f);
+    EXPECT_FLOAT_EQ(dark.GetAlpha(), 0.4F);
 
     Get<GameSignals::HammerBoosterTriggered>().Dispatch({1, 1});
-    Step(.1);
+    Step(0.1);
     Get<GameSignals::PowerUpCanceled>().Dispatch();
     Step(2);
     EXPECT_EQ(blows, 1);

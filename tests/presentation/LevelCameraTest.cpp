@@ -36,9 +36,9 @@ TEST_F(LevelCamera, LeavesRoomAboveTheLevelOnTallScreens)
         m_view.SetPixelSize(c.pixels);
         const ScreenBounds& bounds = m_tree.GetRoot().AddChild("Level").Add<ScreenBounds>();
         const Vec2 topRight = m_view.WorldToScreen(bounds.GetClipRect().max);
-        EXPECT_NEAR(topRight.x, c.pixels.x, .1);
-        EXPECT_NEAR(topRight.y, c.playedHeight, .1);
-        EXPECT_NEAR(m_view.WorldToScreen({0, bounds.GetBottomY()}).y, 0, .1);
+        EXPECT_NEAR(topRight.x, c.pixels.x, 0.1);
+        EXPECT_NEAR(topRight.y, c.playedHeight, 0.1);
+        EXPECT_NEAR(m_view.WorldToScreen({0, bounds.GetBottomY()}).y, 0, 0.1);
     }
 }
 
@@ -48,19 +48,19 @@ TEST_F(LevelCamera, ShakesHarderWithEachBlowAndThenStandsStill)
     const Camera& camera = m_view.GetCamera(CameraKind::Level);
     const auto shake = [&](int blows) {
         float farthest = 0;
-        for (int frame = 0; frame < 29; ++frame) {
+        for (int frame = 0; frame < 29; frame++) {
             if (frame < blows)
-                m_runtime.GetSignals().Get<GameSignals::CameraShake>().Dispatch(.2F);
-            m_runtime.Step(1 / 60.);
+                m_runtime.GetSignals().Get<GameSignals::CameraShake>().Dispatch(0.2F);
+            m_runtime.Step(1 / 60.0);
             farthest = std::max(farthest, camera.shake.GetLength());
         }
-        m_runtime.Step(.05);
+        m_runtime.Step(0.05);
         EXPECT_EQ(camera.shake, Vec2()) << "a later blow does not make it longer";
         return farthest;
     };
     const float once = shake(1);
     EXPECT_GT(once, 0);
-    EXPECT_LT(once, .2F);
+    EXPECT_LT(once, 0.2F);
     EXPECT_GT(shake(5), once * 1.5F);
 }
 
@@ -71,10 +71,10 @@ TEST_F(LevelCamera, SeesClearlyAndStandsStillOnceTheLevelIsGone)
     const Camera& camera = m_view.GetCamera(CameraKind::Level);
     gameCamera.EnableBlur();
     gameCamera.ShakeIt(1);
-    m_runtime.Step(.1);
+    m_runtime.Step(0.1);
     EXPECT_GT(camera.blur, 0);
     level.Destroy();
-    m_runtime.Step(.1);
+    m_runtime.Step(0.1);
     EXPECT_EQ(camera.blur, 0);
     EXPECT_EQ(camera.shake, Vec2());
 }

@@ -46,7 +46,7 @@ protected:
 
     bool StepUntil(const std::function<bool()>& isReached)
     {
-        for (int i = 0; i < 1200 && !isReached(); ++i)
+        for (int i = 0; i < 1200 && !isReached(); i++)
             stage.Step(Stage::FRAME);
         return isReached();
     }
@@ -97,7 +97,7 @@ TEST_F(LevelScreenTest, MarksEachCellOnce)
                     markers += marker->IsActive();
         return markers;
     };
-    for (int round = 0; round < 2; ++round) {
+    for (int round = 0; round < 2; round++) {
         for (const IntVec2 cell : {IntVec2{2, 3}, IntVec2{3, 3}, IntVec2{2, 3}})
             highlighting.HighlightLocation(cell);
         EXPECT_EQ(countMarkers(), 2);

@@ -43,9 +43,9 @@ TEST_F(LineRenderers, StretchThePictureOverTheWholeWay)
     const auto& line = Draw<CustomLineRenderer>({{0, 0}, {1, 0}, {4, 0}});
     ASSERT_EQ(line.GetCorners().size(), 6U);
     EXPECT_EQ(line.GetIndices().size(), 3U * 4);
-    EXPECT_NEAR(GetArea(line), 2 * 4 * .1F, 1e-5F);
-    EXPECT_EQ(line.GetCorners()[2].texture, Vec2(.5F, 1));
-    EXPECT_EQ(line.GetCorners()[2].position, Vec2(1, .05F)) << "the picture's upper edge is on the left";
+    EXPECT_NEAR(GetArea(line), 2 * 4 * 0.1F, 1e-5F);
+    EXPECT_EQ(line.GetCorners()[2].texture, Vec2(0.5F, 1));
+    EXPECT_EQ(line.GetCorners()[2].position, Vec2(1, 0.05F)) << "the picture's upper edge is on the left";
     EXPECT_EQ(line.GetCorners()[5].texture, Vec2(1, 0));
 }
 
@@ -56,7 +56,7 @@ TEST_F(LineRenderers, FollowAMovedPointWithItsNeighbours)
     line.SetPosition(1, {1, 1});
     EXPECT_EQ(line.GetCorners()[2].position, before[2].position);
     line.ApplySegmentChanges();
-    for (std::size_t i = 0; i < before.size(); ++i)
+    for (std::size_t i = 0; i < before.size(); i++)
         EXPECT_EQ(line.GetCorners()[i].position != before[i].position, i < 6) << i;
 }
 
@@ -79,20 +79,20 @@ TEST_F(LineRenderers, ShowNothingWithoutAWay)
 TEST_F(LineRenderers, NarrowABeltAtItsBeginningAndAfterLongPieces)
 {
     const auto& belt = Draw<BeltLineRenderer>({{0, 0}, {1.5F, 0}, {3, 0}});
-    EXPECT_NEAR(GetWidthAt(belt, 4), .05F, 1e-6F);
-    EXPECT_NEAR(GetWidthAt(belt, 10), .05F, 1e-6F);
-    EXPECT_EQ(belt.GetCorners()[4].texture.x, .5F) << "each piece takes half of the picture";
-    EXPECT_EQ(belt.GetCorners()[10].texture.x, .5F);
+    EXPECT_NEAR(GetWidthAt(belt, 4), 0.05F, 1e-6F);
+    EXPECT_NEAR(GetWidthAt(belt, 10), 0.05F, 1e-6F);
+    EXPECT_EQ(belt.GetCorners()[4].texture.x, 0.5F) << "each piece takes half of the picture";
+    EXPECT_EQ(belt.GetCorners()[10].texture.x, 0.5F);
 }
 
 TEST_F(LineRenderers, KeepABeltsWidthInTightCorners)
 {
-    for (const float side : {-1.F, 1.F}) {
-        const auto& belt = Draw<BeltLineRenderer>({{0, 0}, {.5F, 0}, {1, 0}, {.6F, side * .2F}, {.2F, side * .4F}});
-        EXPECT_NEAR(GetWidthAt(belt, 12), .1F, 1e-4F);
+    for (const float side : {-1.0F, 1.0F}) {
+        const auto& belt = Draw<BeltLineRenderer>({{0, 0}, {0.5F, 0}, {1, 0}, {0.6F, side * 0.2F}, {0.2F, side * 0.4F}});
+        EXPECT_NEAR(GetWidthAt(belt, 12), 0.1F, 1e-4F);
         // The inner side makes room for it.
         const std::size_t inner = side > 0 ? 12 : 13;
-        EXPECT_NEAR(Distance(belt.GetCorners()[inner].position, {.9139F, side * .0203F}), 0, 1e-4F);
+        EXPECT_NEAR(Distance(belt.GetCorners()[inner].position, {0.9139F, side * 0.0203F}), 0, 1e-4F);
     }
 }
 

@@ -33,13 +33,13 @@ protected:
     BeforeLevelTest()
     {
         CoreInstaller::Install(m_stage, CONTENT_FOLDER);
-        Step(.1);
+        Step(0.1);
     }
 
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += .05)
-            m_stage.GetRuntime().Step(.05);
+        for (double passed = 0; passed < seconds - 0.001; passed += 0.05)
+            m_stage.GetRuntime().Step(0.05);
     }
 
     template <class T> T& Get() { return m_stage.GetServices().Get<T>(); }
@@ -83,7 +83,10 @@ protected:
         Step(1);
         return popup;
     }
-    Callback<> Note(const char* what) { return {Get<PopupManager>(), [this, what] { m_notes += what; }}; }
+    Callback<> Note(const char* what)
+    {
+        return {Get<PopupManager>(), [this, what] { m_notes += what; }};
+    }
 
     void Tap(std::string_view button)
     {
@@ -183,15 +186,16 @@ TEST_F(BeforeLevelTest, ALevelSuggestsWhoComesAlong)
             if (!GetCharacters().IsCharacterUnlocked(character))
                 Unlock(character);
         GetCharacters().SetActiveLeftCharacter(test.chosenBefore);
-        auto& selection = m_stage.GetTemplates().Create<CharacterSelection>(TemplateName("prelevel/character-selection"), m_stage.GetTree().GetRoot());
-        selection.CreateCharacterButtons({.tirlos = {CharacterType::TirloNavra, CharacterType::TirloKavu, CharacterType::TirloDris},
-                                             .recommendedTirlo = test.recommended},
+        auto& selection
+            = m_stage.GetTemplates().Create<CharacterSelection>(TemplateName("prelevel/character-selection"), m_stage.GetTree().GetRoot());
+        selection.CreateCharacterButtons(
+            {.tirlos = {CharacterType::TirloNavra, CharacterType::TirloKavu, CharacterType::TirloDris}, .recommendedTirlo = test.recommended},
             test.sameLevelAsLastTime);
         EXPECT_EQ(GetCharacters().GetActiveLeftCharacter(), test.chosen);
         // Without a list of its own, a level offers the first three.
         EXPECT_EQ(selection.GetObject().Find("Grobs")->GetChildren().size(), 3U);
         selection.GetObject().Destroy();
-        Step(.1);
+        Step(0.1);
     }
 }
 

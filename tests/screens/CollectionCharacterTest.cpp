@@ -33,8 +33,8 @@ protected:
 
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += .05)
-            m_stage.GetRuntime().Step(.05);
+        for (double passed = 0; passed < seconds - 0.001; passed += 0.05)
+            m_stage.GetRuntime().Step(0.05);
     }
     std::string GetText(const char* path) const { return m_card->GetObject().Get<Text>(path).GetText(); }
     bool IsShown(const char* path) const { return m_card->GetObject().Find(path)->IsActive(); }
@@ -93,8 +93,8 @@ TEST_F(CollectionCharacterTest, DigitsTurnUpwardsOneByOne)
     m_card->UpdateMaterialCount(95);
     m_card->BeginRoutine(m_card->CoAnimateMaterialsCount(102, 10));
     std::vector<int> seen{95};
-    for (int i = 0; i < 200; ++i) {
-        Step(.05);
+    for (int i = 0; i < 200; i++) {
+        Step(0.05);
         if (const int count = m_card->GetUpgradeBar().GetMaterialsNow(); count != seen.back())
             seen.push_back(count);
     }
@@ -109,7 +109,7 @@ TEST_F(CollectionCharacterTest, PowerTellsWhatHasBecomeBetter)
     const auto& stats = power.GetObject().Find("Stats")->GetChildren();
     ASSERT_EQ(stats.size(), 3U);
     Step(2);
-    for (int stat = 1; stat <= 3; ++stat)
+    for (int stat = 1; stat <= 3; stat++)
         EXPECT_EQ(stats[static_cast<std::size_t>(stat - 1)]->Get<CharacterStatElement>()->GetStatCount(), m_config->GetStatForLevel(2, stat));
     power.Setup(*m_config, localization);
     EXPECT_TRUE(power.GetObject().Find("Description")->IsActive());

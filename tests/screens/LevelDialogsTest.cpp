@@ -54,13 +54,13 @@ protected:
         m_manager->GetPopupRoot().SetContainer(m_own);
         m_inventory = &m_services.Get<ZarnInventory>();
         m_services.Get<GameManager>().PrepareSagaLevel(1, 4);
-        Step(.1);
+        Step(0.1);
     }
 
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += .05)
-            m_stage.GetRuntime().Step(.05);
+        for (double passed = 0; passed < seconds - 0.001; passed += 0.05)
+            m_stage.GetRuntime().Step(0.05);
     }
     // Every dialog has opened or closed within a second.
     void Tap(std::string_view button)
@@ -134,8 +134,8 @@ TEST_F(LevelDialogsTest, MoreTurnsCostGemsOrAFilm)
         m_manager->GetPopup<PopupOutOfTurns>().Open({.goalTarget = 5,
             .goalAchieved = 3,
             .giveExtraTurnsForFree = isFree,
-            .onRestartWithMoreTurns
-            = {*m_manager, [this](int turns, ExtraTurnSource source) { m_log += std::to_string(turns) + " from " + std::to_string(static_cast<int>(source)); }},
+            .onRestartWithMoreTurns = {*m_manager,
+                [this](int turns, ExtraTurnSource source) { m_log += std::to_string(turns) + " from " + std::to_string(static_cast<int>(source)); }},
             .onFinishLevel = Note("finished "),
             .levelObjectiveType = LevelObjectiveType::DefeatEnemies});
         Step(1);
@@ -226,7 +226,7 @@ TEST_F(LevelDialogsTest, OutOfLivesCountsDownAndTellsHowItEnded)
     m_inventory->ConsumeLives(1);
     m_inventory->SetTimeTillLiveRefill(3723);
     m_manager->GetPopup<PopupOutOfLives>().Open({.onDidRefillLives = Note("refilled "), .onCancel = Note("cancelled ")});
-    Step(.05);
+    Step(0.05);
     EXPECT_TRUE(GetText("Frame/Message").ends_with("02:03") || GetText("Frame/Message").ends_with("02:02")) << GetText("Frame/Message");
     Step(1);
     Tap("Close");
@@ -351,7 +351,8 @@ TEST_F(LevelDialogsTest, BorrowedPowerIsChosenFromCards)
 
 TEST_F(LevelDialogsTest, ConfirmationAnswersOnce)
 {
-    for (const auto& [answer, expected] : {std::pair("Confirm", "yes "), std::pair("Frame/Buttons/Cancel", "no "), std::pair("Close", "no "), std::pair("", "no ")}) {
+    for (const auto& [answer, expected] :
+        {std::pair("Confirm", "yes "), std::pair("Frame/Buttons/Cancel", "no "), std::pair("Close", "no "), std::pair("", "no ")}) {
         m_manager->GetPopup<PopupInLevelConfirmationPowerUp>().Open(Note("no "), Note("yes "));
         Step(1);
         if (*answer)

@@ -33,7 +33,7 @@ public:
 
     bool StepUntil(const std::function<bool()>& hasHappened)
     {
-        for (int i = 0; i < 1200 && !hasHappened(); ++i)
+        for (int i = 0; i < 1200 && !hasHappened(); i++)
             stage.Step(Stage::FRAME);
         return hasHappened();
     }
@@ -97,7 +97,7 @@ TEST(Start, BeginsAnewAfterALongPauseButNotInALevel)
     ASSERT_TRUE(game.Reaches(Scenes::MAP));
     const auto isAtStart = [&] { return game.services.Get<Scenes>().IsSceneLoaded(Scenes::START); };
     game.Resume(std::chrono::minutes(30));
-    for (int i = 0; i < 60; ++i)
+    for (int i = 0; i < 60; i++)
         game.stage.Step(Stage::FRAME);
     EXPECT_FALSE(isAtStart());
     game.Resume(std::chrono::minutes(30) + std::chrono::seconds(3));
@@ -119,8 +119,8 @@ TEST(Scenes, ChangeBehindAClosedCurtainEvenWhileTimeStandsStill)
     scenes.GoToMap();
     EXPECT_TRUE(game.services.Get<PopupManager>().IsInputLocked());
     ASSERT_TRUE(game.StepUntil([&] { return scenes.IsSceneLoaded(Scenes::MAP); }));
-    EXPECT_EQ(game.GetTransition().GetColor().a, 0);
-    EXPECT_GE(clock.GetRealTime() - begin, .5 - 1e-6);
+    EXPECT_EQ(game.GetTransition().GetColour().a, 0);
+    EXPECT_GE(clock.GetRealTime() - begin, 0.5 - 1e-6);
     const double loaded = clock.GetRealTime();
     ASSERT_TRUE(game.Reaches(Scenes::MAP));
     EXPECT_GE(clock.GetRealTime() - loaded, 1.5 - 1e-6);

@@ -20,7 +20,7 @@ protected:
 
     void Say(LogCollector::LogType type, int times = 1)
     {
-        for (int i = 0; i < times; ++i)
+        for (int i = 0; i < times; i++)
             m_collector->OnLogMessage("line " + std::to_string(++m_lines), "stack", type);
     }
     std::string ReadLog() const
@@ -67,7 +67,7 @@ TEST_F(LogCollectorTest, RemembersAllThatIsImportantAndTheNewestOfTheRest)
 TEST_F(LogCollectorTest, KeepsTheNewestFiles)
 {
     const auto write = [&](const std::string& name) { engine::WriteFileSafely(m_folder.path + "/" + name, "old"); };
-    for (int day = 1; day <= 6; ++day)
+    for (int day = 1; day <= 6; day++)
         write("zarn-" + std::to_string(100 - day) + "_1970-01-0" + std::to_string(day) + "-00-00-00.log");
     write("prefs.json");
     m_collector->DeleteOldLogFiles(LogCollector::MaxFilesCount);
@@ -95,7 +95,8 @@ TEST(LogCollector, SendsItsFilesToTheMakersAndThenForgetsTheOldOnes)
     const auto post = [&](bool all) {
         answer.clear();
         collector.PostToOrvel(
-            player.orvel, all, [&](std::int64_t uploadId) { answer = std::to_string(uploadId); }, [&](const std::string& message) { answer = message; });
+            player.orvel, all, [&](std::int64_t uploadId) { answer = std::to_string(uploadId); },
+            [&](const std::string& message) { answer = message; });
         return player.StepUntil([&] { return !answer.empty(); });
     };
 

@@ -50,7 +50,10 @@ public:
         std::string name = {};
         std::map<std::string, std::string> parameters = {};
     };
-    void Log(const std::string& eventName, const std::map<std::string, std::string>& parameters) override { events.push_back({eventName, parameters}); }
+    void Log(const std::string& eventName, const std::map<std::string, std::string>& parameters) override
+    {
+        events.push_back({eventName, parameters});
+    }
 
     std::vector<Event> events;
 };
@@ -152,11 +155,11 @@ public:
         m_ticking = runtime.Listen(engine::Phase::Services, [this] { services.Tick(); });
     }
 
-    void Step() { runtime.Step(1. / 60); }
+    void Step() { runtime.Step(1.0 / 60); }
     // Frame after frame until it has happened; false when it does not within some seconds.
     bool StepUntil(const std::function<bool()>& hasHappened)
     {
-        for (int i = 0; i < 5000 && !hasHappened(); ++i) {
+        for (int i = 0; i < 5000 && !hasHappened(); i++) {
             Step();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }

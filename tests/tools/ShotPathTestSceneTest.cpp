@@ -1,4 +1,5 @@
 #include "tools/ShotPathTestScene.h"
+#include "app/CoreInstaller.h"
 #include "engine/Stage.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Text.h"
@@ -6,7 +7,6 @@
 #include "gridview/TileObjectView.h"
 #include "puzzle/grid/GameGrid.h"
 #include "puzzle/tiles/TileObject.h"
-#include "app/CoreInstaller.h"
 #include "services/levels/LevelResources.h"
 #include "tests/Folders.h"
 #include <gmock/gmock.h>
@@ -22,7 +22,7 @@ protected:
     {
         CoreInstaller::Install(m_stage, CONTENT_FOLDER);
         // The login fails without a network, and the log says so before the scene begins.
-        for (int i = 0; i < 4; ++i)
+        for (int i = 0; i < 4; i++)
             m_stage.Step(Stage::FRAME);
     }
 
@@ -35,7 +35,7 @@ protected:
     {
         m_stage.GetInput().TapButton(button);
         // One frame for the finger, one for the new level.
-        for (int i = 0; i < 4; ++i)
+        for (int i = 0; i < 4; i++)
             m_stage.Step(Stage::FRAME);
     }
 

@@ -45,13 +45,13 @@ protected:
         m_services.Offer<IAudioWrapper>(m_audio);
         m_tree.GetRoot().SetContainer(m_services);
         m_manager = &PopupManager::Install(m_services, m_tree.GetRoot());
-        Step(.1);
+        Step(0.1);
     }
 
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += 1 / 60.)
-            m_runtime.Step(1 / 60.);
+        for (double passed = 0; passed < seconds - 0.001; passed += 1 / 60.0)
+            m_runtime.Step(1 / 60.0);
     }
 
     // Places are canvas units from the middle of the window.

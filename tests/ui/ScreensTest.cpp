@@ -30,13 +30,13 @@ protected:
     {
         CoreInstaller::Install(m_stage, CONTENT_FOLDER);
         m_manager = &m_stage.GetServices().Get<PopupManager>();
-        Step(.1);
+        Step(0.1);
     }
 
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += .05)
-            m_stage.GetRuntime().Step(.05);
+        for (double passed = 0; passed < seconds - 0.001; passed += 0.05)
+            m_stage.GetRuntime().Step(0.05);
     }
     void Press(Key key) { m_stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = key}); }
     void Tap(std::string_view button) { m_stage.GetInput().TapButton(button); }
@@ -133,13 +133,13 @@ TEST_F(ScreensTest, StatusBarFollowsWhatThePlayerHas)
     m_manager->ShowStatusBarForScene(StatusBar::Buttons::Gems, false);
     m_stage.GetServices().Get<Variables>().GetInt(VariableName("gems")) = 12;
     // No frame shows it empty.
-    Step(.05);
+    Step(0.05);
     SceneObject& gems = *m_manager->GetStatusBar().GetObject().Find("Middle/Gems");
     EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "12");
     EXPECT_FALSE(gems.Find("More")->IsActive());
     EXPECT_FALSE(gems.Find("More")->Get<Button>()->IsEnabled());
     m_stage.GetServices().Get<Variables>().GetInt(VariableName("gems")) = 3;
-    Step(.05);
+    Step(0.05);
     EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "3");
     EXPECT_FALSE(m_manager->GetStatusBar().GetObject().Find("Middle/Coins")->IsActive());
 }
@@ -174,10 +174,10 @@ TEST_F(ScreensTest, WidgetsFollowTheirVariables)
     variables.GetInt(VariableName("stars")) = 3;
     variables.GetInt(VariableName("goal")) = 5;
     variables.GetFloat(VariableName("share")) = 1;
-    Step(.05);
+    Step(0.05);
     EXPECT_EQ(bound.Get<Text>()->GetText(), "3/5");
-    EXPECT_FLOAT_EQ(bound.Get<Image>()->GetFill(), .3f);
-    EXPECT_FLOAT_EQ(bound.Find("Share")->Get<Image>()->GetFill(), .25f);
+    EXPECT_FLOAT_EQ(bound.Get<Image>()->GetFill(), 0.3F);
+    EXPECT_FLOAT_EQ(bound.Find("Share")->Get<Image>()->GetFill(), 0.25F);
 }
 
 TEST_F(ScreensTest, TooltipPointsAtWhatItExplains)

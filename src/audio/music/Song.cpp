@@ -39,7 +39,7 @@ void Song::UpdateReferences()
     }
     predictionLength = longestHead + m_predictionLengthAddition;
     horizontalParts.clear();
-    for (int index = 0; index <= lastIndex; ++index)
+    for (int index = 0; index <= lastIndex; index++)
         horizontalParts.emplace_back().index = index;
     for (MusicItem& item : items) {
         item.layer = &*std::ranges::find(verticalLayers, item.verticalLayerName, &VerticalLayer::name);

@@ -73,7 +73,7 @@ struct Activation : engine::Object {
 // Music in layers that sound together and parts that follow one another.
 class Song {
 public:
-    Song(std::string name, float tempo, int beatsPerBar = 4, float predictionLengthAddition = 1.05f);
+    Song(std::string name, float tempo, int beatsPerBar = 4, float predictionLengthAddition = 1.05F);
     Song(const Song&) = delete;
     Song& operator=(const Song&) = delete;
 

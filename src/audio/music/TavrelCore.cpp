@@ -13,11 +13,11 @@ namespace zarn {
 namespace {
 
 // Shorter steps of the audio clock add up first.
-constexpr double SHORTEST_STEP = .001;
+constexpr double SHORTEST_STEP = 0.001;
 // Smaller changes of loudness and speed are not heard.
-constexpr float REACTION_THRESHOLD = .01f;
+constexpr float REACTION_THRESHOLD = 0.01F;
 // What is about to begin is handed over so many seconds before, so that the mixer can begin it at its very sample.
-constexpr double LEAD = .05;
+constexpr double LEAD = 0.05;
 
 // What waits for the next update, from whatever thread.
 struct Announcements {
@@ -112,7 +112,7 @@ void TavrelCore::UpdateSong(Song& song, double seconds)
         layer.speed.usedValue = layer.speed.currentValue;
     }
     // Hooks add others, whose time begins now.
-    for (std::size_t i = 0, count = song.activations.size(); i < count; ++i)
+    for (std::size_t i = 0, count = song.activations.size(); i < count; i++)
         UpdateActivation(song, *song.activations[i], seconds);
     std::erase_if(song.activations, [](const std::unique_ptr<Activation>& activation) { return activation->IsDead(); });
     if (song.isClosing) {

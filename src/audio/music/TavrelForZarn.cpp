@@ -64,7 +64,7 @@ void TavrelForZarn::StartTheme(const std::string& themeName, bool restartIfSame)
         }
     m_activeTheme = themeName;
     std::unique_ptr<Song> song = m_startedSongs == 0 ? ZarnSongs::MakeStinger(ZarnSongs::START_STINGER) : ZarnSongs::MakeTheme(themeName);
-    ++m_startedSongs;
+    m_startedSongs++;
     float longestHead = 0;
     if (!song->horizontalParts.empty())
         for (const MusicItem* item : song->horizontalParts.front().items)

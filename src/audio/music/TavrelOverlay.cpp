@@ -19,28 +19,28 @@ constexpr ImU32 WHITE = IM_COL32(255, 255, 255, 255);
 
 ImU32 ToColour(float volume, bool isInItem, bool isPast)
 {
-    const float alpha = isPast ? .5f : .25f;
+    const float alpha = isPast ? 0.5F : 0.25F;
     if (!isInItem)
         return ImGui::ColorConvertFloat4ToU32({volume, volume, volume, alpha});
-    return ImGui::ColorConvertFloat4ToU32({volume > 0 ? 1.f : .5f, volume, 0, alpha});
+    return ImGui::ColorConvertFloat4ToU32({volume > 0 ? 1.0F : 0.5F, volume, 0, alpha});
 }
 
 // Goes from 0 to 1, down to -1 and back while the phase goes from 0 to 1.
 float GetTriangleWave(float phase)
 {
-    if (phase <= .25f)
+    if (phase <= 0.25F)
         return 4 * phase;
-    return phase < .75f ? 1 - 4 * (phase - .25f) : 4 * (phase - .75f) - 1;
+    return phase < 0.75F ? 1 - 4 * (phase - 0.25F) : 4 * (phase - 0.75F) - 1;
 }
 
 // In parts of a row's height.
 float GetBarHeight(const MusicItem& item, double time)
 {
     if (time < 0)
-        return .18f;
+        return 0.18F;
     if (time < item.bodyLength)
-        return .6f;
-    return time < item.bodyLength + item.tailLength ? .15f : .06f;
+        return 0.6F;
+    return time < item.bodyLength + item.tailLength ? 0.15F : 0.06F;
 }
 
 }
@@ -147,7 +147,7 @@ void TavrelOverlay::PaintActivation(ImDrawList& list, const Song& song, const Ac
     const MusicItem& item = activation.item;
     const float row = GetLayout().layerHeight;
     // Those that follow one another in a layer do not cover each other.
-    y += row * .39f / 5 * static_cast<float>(activation.serialNumber % 4 + 1);
+    y += row * 0.39F / 5 * static_cast<float>(activation.serialNumber % 4 + 1);
     const float bodyStart = m_width / 2 - PIXELS_PER_SECOND * static_cast<float>(activation.currentTime);
     const bool hasMore = !song.isClosing && activation.GetTimeToTailEnd() > 0;
     const float last = hasMore ? m_width - MARGIN : std::min(m_width - MARGIN, bodyStart + PIXELS_PER_SECOND * (item.bodyLength + item.tailLength));
@@ -161,11 +161,11 @@ void TavrelOverlay::PaintActivation(ImDrawList& list, const Song& song, const Ac
             list.AddRectFilled({from, y}, {to, y + height}, colour);
         from = to;
     };
-    for (float x = from; x < last; ++x) {
+    for (float x = from; x < last; x++) {
         const double time = (x - bodyStart) / PIXELS_PER_SECOND;
         const bool isInItem = time < item.bodyLength + item.tailLength;
-        const float volume = isInItem ? GetVolume(activation, time)
-                                      : item.layer->volume.GetPredictedValue(static_cast<float>(time - activation.currentTime));
+        const float volume
+            = isInItem ? GetVolume(activation, time) : item.layer->volume.GetPredictedValue(static_cast<float>(time - activation.currentTime));
         // In steps that the eye just sees.
         const ImU32 nextColour = ToColour(std::round(volume * 50) / 50, isInItem, time < activation.currentTime);
         const float nextHeight = row * GetBarHeight(item, time);
@@ -182,7 +182,7 @@ void TavrelOverlay::PaintActivation(ImDrawList& list, const Song& song, const Ac
     const std::string_view event = item.audioEventName;
     const std::string label = std::to_string(item.horizontalIndex) + ":" + std::string(event.substr(event.starts_with(PREFIX) ? PREFIX.size() : 0));
     if (last > MARGIN)
-        list.AddText(nullptr, GetLayout().layerFont, {std::max(bodyStart + 20, 30.f), y + row * .3f}, WHITE, label.c_str());
+        list.AddText(nullptr, GetLayout().layerFont, {std::max(bodyStart + 20, 30.0F), y + row * 0.3F}, WHITE, label.c_str());
 }
 
 void TavrelOverlay::PaintBeats(ImDrawList& list, const Song& song, const Activation& activation, float bodyStart, float y) const
@@ -191,10 +191,10 @@ void TavrelOverlay::PaintBeats(ImDrawList& list, const Song& song, const Activat
     if (tempo <= 0)
         return;
     const float beat = PIXELS_PER_SECOND * 60 / tempo;
-    const float height = GetLayout().layerHeight * .6f;
+    const float height = GetLayout().layerHeight * 0.6F;
     const int first = std::max(0, static_cast<int>(std::ceil((MARGIN - bodyStart) / beat)));
     const float end = std::min(m_width - MARGIN, bodyStart + PIXELS_PER_SECOND * activation.item.bodyLength);
-    for (int i = first; bodyStart + static_cast<float>(i) * beat < end; ++i) {
+    for (int i = first; bodyStart + static_cast<float>(i) * beat < end; i++) {
         const float x = bodyStart + static_cast<float>(i) * beat;
         const bool isBar = i % song.GetBeatsPerBar(activation.item) == 0;
         list.AddRectFilled({x, y}, {x + 2, y + (isBar ? height : height / 2)}, BLACK);
@@ -214,15 +214,15 @@ float TavrelOverlay::GetPresentVolume(const Activation& activation) const
 {
     if (m_factorForSamples <= 0)
         return activation.volume.usedValue;
-    return std::min(1.f, m_music.GetLevel(activation) * m_factorForSamples);
+    return std::min(1.0F, m_music.GetLevel(activation) * m_factorForSamples);
 }
 
-void TavrelOverlay::GetTemporalTransformation(std::span<float> samples, std::span<float> frequencies, float sampleRate, float bottomFrequency,
-    float ascensionFactor, bool transformToFrequency)
+void TavrelOverlay::GetTemporalTransformation(
+    std::span<float> samples, std::span<float> frequencies, float sampleRate, float bottomFrequency, float ascensionFactor, bool transformToFrequency)
 {
     float step = bottomFrequency / sampleRate;
     for (float& amount : frequencies) {
-        if (step > .25f)
+        if (step > 0.25F)
             return;
         float phase = 0;
         float sum = 0;
@@ -248,7 +248,7 @@ float TavrelOverlay::GetVolume(const Activation& activation, double time) const
     if (ahead >= 0)
         return activation.volume.GetPredictedValue(ahead) * activation.item.layer->volume.GetPredictedValue(ahead);
     const std::vector<float>& volumes = m_histories.at(&activation).volumes;
-    const auto index = static_cast<std::size_t>(std::max(0., (time + activation.item.headLength) * SAMPLES_PER_SECOND));
+    const auto index = static_cast<std::size_t>(std::max(0.0, (time + activation.item.headLength) * SAMPLES_PER_SECOND));
     return index < volumes.size() ? volumes[index] : 0;
 }
 

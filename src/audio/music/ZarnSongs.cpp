@@ -17,9 +17,9 @@ const std::map<std::string, std::vector<std::string>> LAYER_ADAPTATIONS{
 };
 
 const std::map<std::string, MusicItem> STINGERS{
-    {ZarnSongs::START_STINGER, {.audioEventName = "music/stingers/zarn_mus_stinger_launcher", .bodyLength = 7.1f}},
-    {ZarnSongs::WINNING_STINGER, {.audioEventName = "music/stingers/mus_levelcompleted", .bodyLength = 15.36f, .tailLength = 1.6733007f}},
-    {ZarnSongs::LOSING_STINGER, {.audioEventName = "music/stingers/mus_levelfailed", .bodyLength = 6.788f}},
+    {ZarnSongs::START_STINGER, {.audioEventName = "music/stingers/zarn_mus_stinger_launcher", .bodyLength = 7.1F}},
+    {ZarnSongs::WINNING_STINGER, {.audioEventName = "music/stingers/mus_levelcompleted", .bodyLength = 15.36F, .tailLength = 1.6733007F}},
+    {ZarnSongs::LOSING_STINGER, {.audioEventName = "music/stingers/mus_levelfailed", .bodyLength = 6.788F}},
 };
 
 std::unique_ptr<Song> MakeSong(const std::string& name, float tempo, std::vector<MusicItem> items)
@@ -47,12 +47,12 @@ std::unique_ptr<Song> ZarnSongs::MakeTheme(const std::string& name)
     if (name == "halloween")
         return MakeSong(name, THEME_TEMPO, {});
     if (name == "spacerace")
-        return MakeSongOfOne(name, THEME_TEMPO, {.audioEventName = "music/metagame/mus_metagame_spacerace", .bodyLength = 73.396f});
+        return MakeSongOfOne(name, THEME_TEMPO, {.audioEventName = "music/metagame/mus_metagame_spacerace", .bodyLength = 73.396F});
     const bool isNight = name == "tirlovillage_night" || name == "grobcity_night";
     const std::string stems = isNight ? "tavrel/runtime/tirlovillage_night/tlv_night_layer_" : "tavrel/runtime/tirlovillage_day/tlv_day_layer_";
     std::vector<MusicItem> items;
     for (const char* layer : {"base", "melo", "slow", "med"})
-        for (int part = 0; part < static_cast<int>(std::size(PART_LENGTHS)); ++part)
+        for (int part = 0; part < static_cast<int>(std::size(PART_LENGTHS)); part++)
             items.push_back({.audioEventName = stems + layer + "_pt" + std::to_string(part),
                 .horizontalIndex = part,
                 .verticalLayerName = layer,

@@ -67,7 +67,7 @@ void WrappedAudioSource::OnUpdate()
 void WrappedAudioSource::MovePan(double seconds)
 {
     m_panTime += seconds;
-    const double way = m_panMovementSeconds > 0 ? std::min(1., m_panTime / m_panMovementSeconds) : 0;
+    const double way = m_panMovementSeconds > 0 ? std::min(1.0, m_panTime / m_panMovementSeconds) : 0;
     const auto pan = static_cast<float>((1 - way) * m_startPan + way * m_endPan);
     if (pan == m_currentPan)
         return;

@@ -16,9 +16,9 @@ namespace {
 enum { MUSIC, SOUNDS };
 
 // After so long a pause, the next hit begins a new row.
-constexpr double ROW_SECONDS = .6;
+constexpr double ROW_SECONDS = 0.6;
 // A whole kind of sound comes and goes in this time.
-constexpr float FADE_SECONDS = .15f;
+constexpr float FADE_SECONDS = 0.15F;
 
 MixingDesk::Plan ReadPlan(const std::string& file)
 {
@@ -30,7 +30,7 @@ bool IsMusic(std::string_view event) { return event.starts_with("music/") || eve
 // Nothing clips, however much sounds at once: what is very loud comes ever less above the knee.
 float Soften(float sample)
 {
-    constexpr float KNEE = .8f;
+    constexpr float KNEE = 0.8F;
     const float loudness = std::abs(sample);
     if (loudness <= KNEE)
         return sample;
@@ -101,7 +101,7 @@ void Mixer::Begin(std::string_view name, const SoundEvent& event, const std::str
         .owner = source && event.loop ? source->GetLife() : GetLife(),
         .voice = std::make_unique<Voice>(sound, event.loop, options.offset + now - options.moment.value_or(now)),
         .kind = IsMusic(name) ? MUSIC : SOUNDS,
-        .gain = std::pow(10.f, event.gain / 20),
+        .gain = std::pow(10.0F, event.gain / 20),
         .pitch = event.pitch > 0 ? std::exp2(m_random.Range(-event.pitch, event.pitch) / 12) : 1,
         .onFinished = std::move(options.onFinished)};
     playing.voice->volume = options.volume;
@@ -122,7 +122,7 @@ void Mixer::StopOldest(std::string_view name, int voices)
     for (Playing& playing : m_playing)
         if (playing.event == name && !playing.voice->isStopping)
             same.push_back(&playing);
-    for (std::size_t i = 0; i + static_cast<std::size_t>(voices) <= same.size(); ++i)
+    for (std::size_t i = 0; i + static_cast<std::size_t>(voices) <= same.size(); i++)
         same[i]->voice->isStopping = true;
 }
 
@@ -205,7 +205,7 @@ void Mixer::SetPitch(std::string_view event, const Object* source, float pitch)
 
 void Mixer::SetPan(std::string_view event, const Object* source, float pan)
 {
-    ForEach(event, source, [=](Playing& playing) { playing.voice->pan = std::clamp(pan, -1.f, 1.f); });
+    ForEach(event, source, [=](Playing& playing) { playing.voice->pan = std::clamp(pan, -1.0F, 1.0F); });
 }
 
 bool Mixer::SetVolumeOfAll(std::string_view name, float volume)
@@ -240,7 +240,7 @@ void Mixer::Tick()
 
 void Mixer::Mix(float* stereo, int frames)
 {
-    std::fill(stereo, stereo + 2 * frames, 0.f);
+    std::fill(stereo, stereo + 2 * frames, 0.0F);
     const std::lock_guard lock(m_mutex);
     for (int done = 0; done < frames; done += Voice::BLOCK) {
         const int count = std::min(Voice::BLOCK, frames - done);

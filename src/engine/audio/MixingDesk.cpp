@@ -48,12 +48,12 @@ bool MixingDesk::Clear(std::string_view parameter)
 
 void MixingDesk::MoveTo(const std::vector<std::string>& snapshots, const std::vector<float>& weights, float seconds)
 {
-    const float sum = std::accumulate(weights.begin(), weights.end(), 0.f);
+    const float sum = std::accumulate(weights.begin(), weights.end(), 0.0F);
     if (sum <= 0)
         return;
     for (auto& [name, parameter] : m_parameters) {
         parameter.target = 0;
-        for (std::size_t i = 0; i < std::min(snapshots.size(), weights.size()); ++i)
+        for (std::size_t i = 0; i < std::min(snapshots.size(), weights.size()); i++)
             parameter.target += Find(m_plan.snapshots.at(snapshots[i]), name, m_plan.parameters.at(name)) * weights[i] / sum;
     }
     m_secondsLeft = seconds;
@@ -82,7 +82,7 @@ float MixingDesk::GetMixed(std::string_view parameter) const
 void MixingDesk::Step(float seconds)
 {
     const float way = m_secondsLeft > seconds ? seconds / m_secondsLeft : 1;
-    m_secondsLeft = std::max(0.f, m_secondsLeft - seconds);
+    m_secondsLeft = std::max(0.0F, m_secondsLeft - seconds);
     for (auto& [name, parameter] : m_parameters)
         if (!parameter.isSet)
             parameter.value += (parameter.target - parameter.value) * way;

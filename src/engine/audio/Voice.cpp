@@ -30,7 +30,7 @@ Voice::Loudness Voice::GetWanted(float gain) const
     if (IsFrozen() || isStopping)
         return {};
     // What moves to one side leaves the other, and stays as loud on its own.
-    return {.left = gain * volume * std::min(1.f, 1 - pan), .right = gain * volume * std::min(1.f, 1 + pan)};
+    return {.left = gain * volume * std::min(1.0F, 1 - pan), .right = gain * volume * std::min(1.0F, 1 + pan)};
 }
 
 void Voice::Mix(float* stereo, int frames, float gain)
@@ -55,7 +55,7 @@ void Voice::Mix(float* stereo, int frames, float gain)
         const float leftStep = (wanted.left - m_loudness.left) / static_cast<float>(frames);
         const float rightStep = (wanted.right - m_loudness.right) / static_cast<float>(frames);
         const bool isPlain = step == 1 && m_fraction == 0;
-        for (int i = 0; i < frames; ++i) {
+        for (int i = 0; i < frames; i++) {
             const double place = m_fraction + i * step;
             const int frame = isPlain ? i : static_cast<int>(place);
             const float part = isPlain ? 0 : static_cast<float>(place - frame);
@@ -77,7 +77,7 @@ float Voice::MeasureLevel(int end) const
     constexpr int SAMPLES = 16;
     float left = 0;
     float right = 0;
-    for (int frame = std::max(0, end - SAMPLES); frame < end; ++frame) {
+    for (int frame = std::max(0, end - SAMPLES); frame < end; frame++) {
         left += std::abs(m_window[static_cast<std::size_t>(frame) * 2]);
         right += std::abs(m_window[static_cast<std::size_t>(frame) * 2 + 1]);
     }

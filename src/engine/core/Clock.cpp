@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-constexpr double LONGEST_FRAME = .1;
+constexpr double LONGEST_FRAME = 0.1;
 
 std::tm ToLocalFields(std::time_t time)
 {
@@ -42,9 +42,9 @@ LocalTime Clock::ToLocal(UtcTime time) const { return LocalTime(time.time_since_
 
 void Clock::Advance(double seconds)
 {
-    ++m_frame;
+    m_frame++;
     m_frameSeconds = seconds;
-    m_realDelta = std::clamp(seconds, 0., LONGEST_FRAME);
+    m_realDelta = std::clamp(seconds, 0.0, LONGEST_FRAME);
     m_delta = m_realDelta * m_scale;
     m_realTime += m_realDelta;
     m_time += m_delta;

@@ -16,36 +16,36 @@ float Quart(float t) { return t * t * t * t; }
 float Quint(float t) { return t * t * t * t * t; }
 float Sine(float t) { return 1 - std::cos(t * PI / 2); }
 float Expo(float t) { return t <= 0 ? 0 : std::exp2(10 * (t - 1)); }
-float Circ(float t) { return 1 - std::sqrt(std::max(0.f, 1 - t * t)); }
+float Circ(float t) { return 1 - std::sqrt(std::max(0.0F, 1 - t * t)); }
 // Draws back by a tenth of the way first.
-float Back(float t) { return t * t * (2.70158f * t - 1.70158f); }
-float Elastic(float t) { return t <= 0 ? 0 : -std::exp2(10 * (t - 1)) * std::sin((t - 1.075f) * 2 * PI / .3f); }
+float Back(float t) { return t * t * (2.70158F * t - 1.70158F); }
+float Elastic(float t) { return t <= 0 ? 0 : -std::exp2(10 * (t - 1)) * std::sin((t - 1.075F) * 2 * PI / 0.3F); }
 
 // Four throws, each a parabola; the last and highest reaches the end.
 float Bounce(float t)
 {
     const float left = 1 - t;
-    const float unit = 1 / 2.75f;
+    const float unit = 1 / 2.75F;
     float middle = 0;
     float floor = 0;
-    if (left >= 2.5f * unit) {
-        middle = 2.625f * unit;
-        floor = .984375f;
+    if (left >= 2.5F * unit) {
+        middle = 2.625F * unit;
+        floor = 0.984375F;
     } else if (left >= 2 * unit) {
-        middle = 2.25f * unit;
-        floor = .9375f;
+        middle = 2.25F * unit;
+        floor = 0.9375F;
     } else if (left >= unit) {
-        middle = 1.5f * unit;
-        floor = .75f;
+        middle = 1.5F * unit;
+        floor = 0.75F;
     }
-    return 1 - (7.5625f * (left - middle) * (left - middle) + floor);
+    return 1 - (7.5625F * (left - middle) * (left - middle) + floor);
 }
 
 using Way = float (*)(float);
 
 float In(Way way, float t) { return way(t); }
 float Out(Way way, float t) { return 1 - way(1 - t); }
-float InOut(Way way, float t) { return t < .5f ? way(2 * t) / 2 : 1 - way(2 - 2 * t) / 2; }
+float InOut(Way way, float t) { return t < 0.5F ? way(2 * t) / 2 : 1 - way(2 - 2 * t) / 2; }
 
 float Inside(Easing easing, float t)
 {
@@ -111,12 +111,12 @@ float Inside(Easing easing, float t)
     case Easing::InOutElastic:
         return InOut(Elastic, t);
     case Easing::Spring:
-        return 1 - Cubic(1 - t) * std::cos(4.5f * PI * t);
+        return 1 - Cubic(1 - t) * std::cos(4.5F * PI * t);
     case Easing::Shake:
         return (1 - t) * std::sin(10 * PI * t);
     // The factor lifts the first swing to 1.
     case Easing::Punch:
-        return 1.28f * Cubic(1 - t) * std::sin(6 * PI * t);
+        return 1.28F * Cubic(1 - t) * std::sin(6 * PI * t);
     case Easing::PingPong:
         return 1 - std::abs(2 * t - 1);
     case Easing::None:
@@ -138,7 +138,7 @@ float Ease(Easing easing, float time)
     if (time <= 0)
         return 0;
     if (time >= 1)
-        return ReturnsToStart(easing) ? 0.f : 1.f;
+        return ReturnsToStart(easing) ? 0.0F : 1.0F;
     return Inside(easing, time);
 }
 

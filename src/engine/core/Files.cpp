@@ -44,7 +44,7 @@ void MoveFolderAside(const std::string& place)
     if (!fs::is_directory(place, error))
         return;
     std::string aside;
-    for (int i = 1; aside.empty() || fs::exists(aside, error); ++i)
+    for (int i = 1; aside.empty() || fs::exists(aside, error); i++)
         aside = place + ".folder" + std::to_string(i);
     fs::rename(place, aside, error);
 }

@@ -13,7 +13,7 @@ inline bool AdvanceClip(float& time, float& seconds, float length)
     const float from = time;
     const bool isAtEnd = from + seconds >= length - TOLERANCE;
     time = isAtEnd ? length : from + seconds;
-    seconds = std::max(0.f, seconds - (time - from));
+    seconds = std::max(0.0F, seconds - (time - from));
     return isAtEnd;
 }
 

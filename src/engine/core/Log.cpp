@@ -27,7 +27,7 @@ void Write(LogLevel level, std::string_view text)
     const std::lock_guard lock(sinks.mutex);
     if (sinks.writers.empty())
         PrintLogLine(line);
-    for (std::size_t i = 0; i < sinks.writers.size(); ++i)
+    for (std::size_t i = 0; i < sinks.writers.size(); i++)
         (*sinks.writers[i])(line);
 }
 

@@ -23,7 +23,7 @@ public:
     template <class List> auto& Pick(List& list) { return list[static_cast<std::size_t>(Range(0, static_cast<int>(list.size())))]; }
     template <class List> void Shuffle(List& list)
     {
-        for (int left = static_cast<int>(list.size()); left > 1; --left)
+        for (int left = static_cast<int>(list.size()); left > 1; left--)
             std::swap(list[static_cast<std::size_t>(left - 1)], list[static_cast<std::size_t>(Range(0, left))]);
     }
 

@@ -230,7 +230,7 @@ template <class T> void ReadMembers(const json::object& from, T& to, const JsonP
         const json::value* value = from.if_contains(key);
         if (!value)
             return;
-        ++used;
+        used++;
         ReadValue(*value, to.*member, place / key);
     });
     ReportUnknownKeys(
@@ -291,7 +291,7 @@ template <class T> void ReadValue(const json::value& from, T& to, const JsonPlac
         const json::array& items = GetArray(from, place);
         if (items.size() != to.size())
             place.Fail(std::to_string(to.size()) + " items expected, found " + std::to_string(items.size()));
-        for (std::size_t i = 0; i < to.size(); ++i)
+        for (std::size_t i = 0; i < to.size(); i++)
             ReadValue(items[i], to[i], place / i);
     } else if constexpr (Map<T>) {
         to.clear();

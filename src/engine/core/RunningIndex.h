@@ -24,7 +24,7 @@ public:
     {
         std::vector<Ref<T>> taken;
         const auto [first, last] = m_running.equal_range(&object);
-        for (auto each = first; each != last; ++each)
+        for (auto each = first; each != last; each++)
             taken.push_back(each->second);
         m_running.erase(first, last);
         return taken;

@@ -16,7 +16,7 @@ public:
 
     template <class Visit> void ForEach(Visit visit)
     {
-        for (std::size_t i = 0; i < m_items.size(); ++i)
+        for (std::size_t i = 0; i < m_items.size(); i++)
             visit(*m_items[i]);
     }
 
@@ -25,7 +25,7 @@ public:
         // Destroying an item may begin others, so the list is whole again before the first one goes.
         std::vector<std::unique_ptr<T>> ended;
         std::size_t kept = 0;
-        for (std::size_t i = 0; i < m_items.size(); ++i) {
+        for (std::size_t i = 0; i < m_items.size(); i++) {
             if (m_items[i]->HasEnded())
                 ended.push_back(std::move(m_items[i]));
             else if (kept++ != i)

@@ -25,7 +25,7 @@ Connection Runtime::Listen(Phase phase, std::function<void()> work)
 void Runtime::Step(double seconds)
 {
     m_clock.Advance(seconds);
-    for (int phase = 0; phase < static_cast<int>(Phase::Count); ++phase) {
+    for (int phase = 0; phase < static_cast<int>(Phase::Count); phase++) {
         if (static_cast<Phase>(phase) == Phase::FixedUpdate)
             RunFixedSteps();
         else

@@ -45,7 +45,7 @@ struct GameSaved : Signal<> { };
 // The clock and all that runs on it. There is one in a process, and one in each test.
 class Runtime {
 public:
-    static constexpr double FIXED_STEP = .02;
+    static constexpr double FIXED_STEP = 0.02;
 
     Runtime();
     Runtime(const Runtime&) = delete;

@@ -10,7 +10,7 @@ Spline Spline::Through(const std::vector<SplinePoint>& points)
     for (const SplinePoint& point : points)
         if (way.empty() || way.back().position != point.position)
             way.push_back(point);
-    for (std::size_t i = 0; i < way.size(); ++i) {
+    for (std::size_t i = 0; i < way.size(); i++) {
         SplinePoint& point = way[i];
         const Vec2 before = way[i > 0 ? i - 1 : i].position;
         const Vec2 after = way[std::min(i + 1, way.size() - 1)].position;
@@ -31,8 +31,8 @@ Spline::Spline(std::vector<SplinePoint> points)
 Spline::Place Spline::Find(float way) const
 {
     const float pieces = static_cast<float>(m_points.size() - 1);
-    const float at = std::clamp(way, 0.f, 1.f) * pieces;
-    const float piece = std::max(std::min(std::floor(at), pieces - 1), 0.f);
+    const float at = std::clamp(way, 0.0F, 1.0F) * pieces;
+    const float piece = std::max(std::min(std::floor(at), pieces - 1), 0.0F);
     const auto from = static_cast<std::size_t>(piece);
     return {m_points[from], m_points[std::min(from + 1, m_points.size() - 1)], at - piece};
 }

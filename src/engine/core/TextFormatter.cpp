@@ -32,7 +32,7 @@ struct Decimal {
         const char* exponent = std::find(text.data(), end, 'e');
         std::copy_if(text.data(), const_cast<char*>(exponent), std::back_inserter(digits), [](char c) { return c != '.'; });
         std::from_chars(exponent + (exponent[1] == '+' ? 2 : 1), end, point);
-        ++point;
+        point++;
     }
 
     bool IsZero() const { return digits.find_first_not_of('0') == std::string::npos; }
@@ -52,13 +52,13 @@ struct Decimal {
         if (!up)
             return;
         auto digit = digits.rbegin();
-        for (; digit != digits.rend() && *digit == '9'; ++digit)
+        for (; digit != digits.rend() && *digit == '9'; digit++)
             *digit = '0';
         if (digit != digits.rend()) {
             ++*digit;
         } else {
             digits.insert(0, 1, '1');
-            ++point;
+            point++;
         }
     }
 
@@ -76,7 +76,7 @@ struct NumberLook {
 std::string Write(const Decimal& number, const NumberLook& look)
 {
     std::string whole;
-    for (int place = 0; place < number.point; ++place)
+    for (int place = 0; place < number.point; place++)
         whole += number.DigitAt(place);
     whole.erase(0, std::min(whole.find_first_not_of('0'), whole.size()));
     if (whole.size() < static_cast<std::size_t>(look.wholeDigits))
@@ -85,7 +85,7 @@ std::string Write(const Decimal& number, const NumberLook& look)
         for (int place = static_cast<int>(whole.size()) - 3; place > 0; place -= 3)
             whole.insert(static_cast<std::size_t>(place), 1, ',');
     std::string decimals;
-    for (int place = 0; place < look.maxDecimals; ++place)
+    for (int place = 0; place < look.maxDecimals; place++)
         decimals += number.DigitAt(number.point + place);
     while (static_cast<int>(decimals.size()) > look.minDecimals && decimals.back() == '0')
         decimals.pop_back();
@@ -136,7 +136,7 @@ struct Picture {
     explicit Picture(std::string_view section)
     {
         bool afterPoint = false;
-        for (std::size_t i = 0; i < section.size(); ++i) {
+        for (std::size_t i = 0; i < section.size(); i++) {
             const char c = section[i];
             if (c == '%')
                 percent = true;
@@ -147,7 +147,7 @@ struct Picture {
             else if (IsDigitMark(c) && afterPoint)
                 look.minDecimals = ++look.maxDecimals > 0 && c == '0' ? look.maxDecimals : look.minDecimals;
             else if (c == '0' || (c == '#' && look.wholeDigits > 0))
-                ++look.wholeDigits;
+                look.wholeDigits++;
         }
     }
 };
@@ -170,7 +170,7 @@ std::string FormatByPicture(Decimal number, std::string_view format)
 {
     std::array<std::string_view, 3> sections;
     std::size_t count = 0;
-    for (bool more = true; more && count < sections.size(); ++count) {
+    for (bool more = true; more && count < sections.size(); count++) {
         const std::size_t end = std::min(format.find(';'), format.size());
         sections[count] = format.substr(0, end);
         more = end < format.size();
@@ -303,7 +303,7 @@ std::string FormatText(std::string_view pattern, std::span<const TextValue> valu
             i = end + 1;
         } else {
             text += c;
-            ++i;
+            i++;
         }
     }
     return text;

@@ -73,7 +73,7 @@ void RunningTween::Step(const Clock& clock)
         Call(m_options.onStart);
     }
     const bool done = onTheWay >= m_options.seconds - HAIR;
-    const float time = done ? 1 : static_cast<float>(std::max(0., onTheWay) / m_options.seconds);
+    const float time = done ? 1 : static_cast<float>(std::max(0.0, onTheWay) / m_options.seconds);
     if (m_apply && MayRun())
         m_apply(m_options.easing == Easing::Curve ? m_options.curve.At(time) : Ease(m_options.easing, time));
     Call(m_options.onUpdate);

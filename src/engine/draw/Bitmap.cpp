@@ -16,7 +16,7 @@ Bitmap AddRim(const Bitmap& bitmap, int rim)
 {
     Bitmap result{bitmap.width + 2 * rim, bitmap.height + 2 * rim, {}};
     result.argb.resize(static_cast<std::size_t>(result.width * result.height));
-    for (int y = 0; y < bitmap.height; ++y)
+    for (int y = 0; y < bitmap.height; y++)
         std::copy_n(bitmap.argb.begin() + y * bitmap.width, bitmap.width, result.argb.begin() + (y + rim) * result.width + rim);
     return result;
 }

@@ -11,7 +11,7 @@ namespace {
 
 // How far the small picture is smeared, in its own pixels; above that it is made smaller still.
 constexpr float MOST_SMEAR = 4;
-constexpr float PASSES[]{.125f, .375f, .625f};
+constexpr float PASSES[]{0.125F, 0.375F, 0.625F};
 
 }
 

@@ -21,7 +21,7 @@ std::uint64_t Shape::MakeKey(const Stacking& stacking)
 {
     const auto limited = [](int value, int half) { return static_cast<std::uint64_t>(std::clamp(value, -half, half - 1) + half); };
     // The bits of a float sort like the number itself once the sign is dealt with. What is nearer comes later.
-    const auto bits = std::bit_cast<std::uint32_t>(stacking.depth + 0.f);
+    const auto bits = std::bit_cast<std::uint32_t>(stacking.depth + 0.0F);
     const std::uint32_t nearness = bits >> 31 ? bits : ~bits & 0x7fffffff;
     return static_cast<std::uint64_t>(stacking.camera) << CAMERA_SHIFT | limited(stacking.layer, 0x2000) << 48 | limited(stacking.order, 0x8000) << 32
         | nearness;
@@ -58,7 +58,7 @@ void DrawCalls::Build(const ShapeList& list, float screenHeight)
 void DrawCalls::Sort(const std::vector<Shape>& shapes)
 {
     m_order.clear();
-    for (std::size_t i = 0; i < shapes.size(); ++i)
+    for (std::size_t i = 0; i < shapes.size(); i++)
         if (shapes[i].region && shapes[i].firstIndex != shapes[i].endIndex)
             m_order.emplace_back(shapes[i].key, i);
     std::ranges::sort(m_order);
@@ -70,7 +70,7 @@ void DrawCalls::Join(const std::vector<Shape>& shapes, std::size_t index)
 {
     const Shape& shape = shapes[index];
     SDL_Texture* texture = shape.region->page->texture;
-    for (std::size_t back = 1; back <= std::min(m_calls.size(), LOOK_BACK); ++back) {
+    for (std::size_t back = 1; back <= std::min(m_calls.size(), LOOK_BACK); back++) {
         Call& call = m_calls[m_calls.size() - back];
         if (call.camera != shape.GetCamera())
             break;
@@ -103,7 +103,7 @@ void DrawCalls::Fill(Call& call, const ShapeList& list, float screenHeight)
         const Shape& shape = list.shapes[i];
         const int shift = static_cast<int>(m_vertices.size() - call.firstVertex) - static_cast<int>(shape.firstCorner);
         AddVertices(shape, std::span(list.corners).subspan(shape.firstCorner, shape.endCorner - shape.firstCorner), screenHeight);
-        for (std::size_t j = shape.firstIndex; j < shape.endIndex; ++j)
+        for (std::size_t j = shape.firstIndex; j < shape.endIndex; j++)
             m_indices.push_back(list.indices[j] + shift);
     }
     call.endVertex = m_vertices.size();
@@ -116,13 +116,13 @@ void DrawCalls::AddVertices(const Shape& shape, std::span<const Corner> corners,
     const Vec2 page{static_cast<float>(region.page->width), static_cast<float>(region.page->height)};
     const Vec2 pixel{1 / region.span.x, -1 / region.span.y};
     // What lies further out belongs to a neighbour on the page. It begins to show half a pixel before, where pixels are mixed.
-    const Vec2 outside = pixel * std::max(region.rim - .5f, 0.f);
+    const Vec2 outside = pixel * std::max(region.rim - 0.5F, 0.0F);
     const float left = shape.ends == MeshEnds::Seamless ? pixel.x / 2 : -outside.x;
     for (const Corner& corner : corners) {
         const float x = region.origin.x + std::clamp(corner.texture.x, left, 1 - left) * region.span.x;
         const float y = region.origin.y + std::clamp(corner.texture.y, -outside.y, 1 + outside.y) * region.span.y;
         m_vertices.push_back({{corner.position.x, screenHeight - corner.position.y}, corner.colour,
-            {std::clamp(x / page.x, 0.f, 1.f), std::clamp(y / page.y, 0.f, 1.f)}});
+            {std::clamp(x / page.x, 0.0F, 1.0F), std::clamp(y / page.y, 0.0F, 1.0F)}});
     }
 }
 

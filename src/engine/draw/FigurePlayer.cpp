@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr float BLEND_SECONDS = .1f;
+constexpr float BLEND_SECONDS = 0.1F;
 const FigureTracks RESTING;
 
 float Apply(FigureEasing easing, float t)
@@ -62,7 +62,7 @@ void FigurePlayer::SetRig(std::shared_ptr<const FigureRig> rig)
     // Each round takes the parts whose parents were taken before.
     std::vector<bool> isTaken(parts.size());
     while (m_order.size() < parts.size())
-        for (std::size_t i = 0; i < parts.size(); ++i)
+        for (std::size_t i = 0; i < parts.size(); i++)
             if (!isTaken[i] && (m_joints[i].parent < 0 || isTaken[m_joints[i].parent])) {
                 isTaken[i] = true;
                 m_order.push_back(i);
@@ -83,7 +83,7 @@ void FigurePlayer::Reset()
     m_queue.clear();
     m_playing = {};
     m_isResting = true;
-    for (std::size_t i = 0; i < m_parts.size(); ++i) {
+    for (std::size_t i = 0; i < m_parts.size(); i++) {
         m_parts[i].image = m_rig->parts[i].image;
         m_joints[i].pose = {};
     }
@@ -126,7 +126,7 @@ void FigurePlayer::Begin(const Playing& playing)
     m_playing = playing;
     m_time = 0;
     m_isResting = false;
-    for (std::size_t i = 0; i < m_joints.size(); ++i) {
+    for (std::size_t i = 0; i < m_joints.size(); i++) {
         const auto tracks = playing.clip->parts.find(m_parts[i].name);
         m_joints[i].tracks = tracks == playing.clip->parts.end() ? &RESTING : &tracks->second;
         m_joints[i].before = m_joints[i].pose;
@@ -179,8 +179,8 @@ void FigurePlayer::UpdatePose()
         return;
     const FigureClip& clip = *m_playing.clip;
     const float time = clip.loop && m_time >= clip.length ? 0 : m_time;
-    const float blend = std::min(1.f, m_blended / BLEND_SECONDS);
-    for (std::size_t i = 0; i < m_joints.size(); ++i) {
+    const float blend = std::min(1.0F, m_blended / BLEND_SECONDS);
+    for (std::size_t i = 0; i < m_joints.size(); i++) {
         Joint& joint = m_joints[i];
         m_parts[i].image = GetImage(joint.tracks->image, time, m_rig->parts[i].image);
         joint.pose.turn = Sample(joint.tracks->rotate, clip, time, {}).x;
@@ -188,7 +188,7 @@ void FigurePlayer::UpdatePose()
         joint.pose.scale = Sample(joint.tracks->scale, clip, time, {1, 1});
         if (blend >= 1)
             continue;
-        joint.pose.turn = joint.before.turn + std::remainder(joint.pose.turn - joint.before.turn, 360.f) * blend;
+        joint.pose.turn = joint.before.turn + std::remainder(joint.pose.turn - joint.before.turn, 360.0F) * blend;
         joint.pose.move = Lerp(joint.before.move, joint.pose.move, blend);
         joint.pose.scale = Lerp(joint.before.scale, joint.pose.scale, blend);
     }
@@ -197,7 +197,7 @@ void FigurePlayer::UpdatePose()
 
 void FigurePlayer::PlaceParts()
 {
-    const Transform whole{{m_isFlipped ? -1.f : 1.f, 0}, {0, 1}, {}};
+    const Transform whole{{m_isFlipped ? -1.0F : 1.0F, 0}, {0, 1}, {}};
     for (const std::size_t part : m_order) {
         const Joint& joint = m_joints[part];
         const Transform own = Transform::Make(joint.pivot + joint.pose.move, joint.pose.turn, joint.pose.scale);

@@ -33,7 +33,7 @@ void CheckParents(const FigureRig& rig, const JsonPlace& place)
         if (part.name.IsEmpty())
             place.Fail("a part has no name");
         Name above = part.parent;
-        for (std::size_t steps = 0; !above.IsEmpty(); ++steps) {
+        for (std::size_t steps = 0; !above.IsEmpty(); steps++) {
             const auto parent = std::ranges::find(rig.parts, above, &FigurePart::name);
             if (parent == rig.parts.end())
                 (place / part.name.GetText()).Fail("there is no parent " + above.GetText());

@@ -99,10 +99,10 @@ LetterMask FontFile::Draw(char32_t letter, int pixels) const
     const int ascent = TTF_FontAscent(m_drawing);
     mask.foot = {static_cast<float>(std::max(-left, 0)), static_cast<float>(std::max(top, ascent))};
     mask.coverage.reserve(static_cast<std::size_t>(mask.width) * mask.height);
-    for (int y = 0; y < surface->h; ++y) {
+    for (int y = 0; y < surface->h; y++) {
         const auto* row
             = reinterpret_cast<const Uint32*>(static_cast<const std::uint8_t*>(surface->pixels) + static_cast<std::size_t>(y) * surface->pitch);
-        for (int x = 0; x < surface->w; ++x)
+        for (int x = 0; x < surface->w; x++)
             mask.coverage.push_back(static_cast<std::uint8_t>(row[x] >> 24));
     }
     SDL_FreeSurface(surface);

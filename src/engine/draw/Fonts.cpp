@@ -20,12 +20,12 @@ constexpr const char* ASIAN_FONT = "/usr/share/fonts/opentype/noto/NotoSansCJK-R
 
 // All fonts are brought to the weight that reads well on a colourful grid.
 const FontFile::Source SOURCES[]{
-    {.file = "Quicksand-Bold.ttf", .grown = .018f},
-    {.file = "NotoSans-Regular.ttf", .grown = .029f},
-    {.file = ASIAN_FONT, .index = 0, .grown = .017f, .hasKerning = false},
-    {.file = ASIAN_FONT, .index = 1, .grown = .017f, .hasKerning = false},
-    {.file = ASIAN_FONT, .index = 2, .grown = .017f, .hasKerning = false},
-    {.file = ASIAN_FONT, .index = 3, .grown = .017f, .hasKerning = false},
+    {.file = "Quicksand-Bold.ttf", .grown = 0.018F},
+    {.file = "NotoSans-Regular.ttf", .grown = 0.029F},
+    {.file = ASIAN_FONT, .index = 0, .grown = 0.017F, .hasKerning = false},
+    {.file = ASIAN_FONT, .index = 1, .grown = 0.017F, .hasKerning = false},
+    {.file = ASIAN_FONT, .index = 2, .grown = 0.017F, .hasKerning = false},
+    {.file = ASIAN_FONT, .index = 3, .grown = 0.017F, .hasKerning = false},
 };
 
 }

@@ -72,7 +72,7 @@ const Picture* LetterPictures::GetIcon(const std::string& name)
 void LetterPictures::DropAll()
 {
     m_letters.clear();
-    ++m_dropCount;
+    m_dropCount++;
 }
 
 void LetterPictures::Tick()
@@ -82,7 +82,7 @@ void LetterPictures::Tick()
     const std::uint64_t frame = m_pictures.GetFrame();
     const auto isOld = [&](const auto& entry) { return entry.second.picture->GetLastPainted() + FRAMES_UNTIL_OLD < frame; };
     if (std::erase_if(m_letters, isOld) > 0)
-        ++m_dropCount;
+        m_dropCount++;
 }
 
 }

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 constexpr float FAR = 1e10f;
-constexpr float SOFT_SHARE = .35f;
+constexpr float SOFT_SHARE = 0.35F;
 
 // A short straight piece of the outline, as seen by one pixel that it cuts. Places are in pixels.
 struct OutlinePiece {
@@ -24,8 +24,8 @@ float GetWayToOutline(Vec2 inwards, float coverage)
     const float flat = std::min(std::abs(inwards.x), std::abs(inwards.y));
     const float rest = std::min(coverage, 1 - coverage);
     // Close to a corner of the pixel only a triangle is left of the one side.
-    const float way = rest * 2 * steep < flat ? (steep + flat) / 2 - std::sqrt(2 * steep * flat * rest) : (.5f - rest) * steep;
-    return coverage < .5f ? way : -way;
+    const float way = rest * 2 * steep < flat ? (steep + flat) / 2 - std::sqrt(2 * steep * flat * rest) : (0.5F - rest) * steep;
+    return coverage < 0.5F ? way : -way;
 }
 
 float GetCoverage(const LetterMask& mask, int x, int y)
@@ -38,8 +38,8 @@ float GetCoverage(const LetterMask& mask, int x, int y)
 Vec2 GetInwards(const LetterMask& mask, int x, int y)
 {
     Vec2 inwards;
-    for (int up = -1; up <= 1; ++up)
-        for (int right = -1; right <= 1; ++right) {
+    for (int up = -1; up <= 1; up++)
+        for (int right = -1; right <= 1; right++) {
             const float weight = up && right ? 1 : std::numbers::sqrt2_v<float>;
             inwards += Vec2{static_cast<float>(right), static_cast<float>(up)} * (weight * GetCoverage(mask, x + right, y + up));
         }
@@ -57,10 +57,10 @@ bool IsAtOutline(const LetterMask& mask, int x, int y)
 float GetSquaredDistance(const OutlinePiece& piece, Vec2 at)
 {
     // A little longer than a pixel, so that neighbouring pieces meet.
-    constexpr float HALF_LENGTH = .6f;
+    constexpr float HALF_LENGTH = 0.6F;
     const Vec2 way = at - piece.middle;
     const float across = way.x * piece.inwards.x + way.y * piece.inwards.y;
-    const float along = std::max(std::abs(way.x * piece.inwards.y - way.y * piece.inwards.x) - HALF_LENGTH, 0.f);
+    const float along = std::max(std::abs(way.x * piece.inwards.y - way.y * piece.inwards.x) - HALF_LENGTH, 0.0F);
     return across * across + along * along;
 }
 
@@ -79,11 +79,11 @@ public:
 
     void Spread()
     {
-        for (int y = 1; y < m_height; ++y)
-            for (int x = 1; x < m_width - 1; ++x)
+        for (int y = 1; y < m_height; y++)
+            for (int x = 1; x < m_width - 1; x++)
                 Ask(x, y, 1);
-        for (int y = m_height - 2; y >= 0; --y)
-            for (int x = m_width - 2; x > 0; --x)
+        for (int y = m_height - 2; y >= 0; y--)
+            for (int x = m_width - 2; x > 0; x--)
                 Ask(x, y, -1);
     }
 
@@ -118,7 +118,7 @@ private:
 
 float SmoothStep(float share)
 {
-    const float s = std::clamp(share, 0.f, 1.f);
+    const float s = std::clamp(share, 0.0F, 1.0F);
     return s * s * (3 - 2 * s);
 }
 
@@ -132,8 +132,8 @@ LetterShape::LetterShape(const LetterMask& mask)
     , m_foot(mask.foot + Vec2{1, 1} * static_cast<float>(m_rim))
 {
     NearestPieces pieces(m_width, m_height);
-    for (int y = 0; y < mask.height; ++y)
-        for (int x = 0; x < mask.width; ++x)
+    for (int y = 0; y < mask.height; y++)
+        for (int x = 0; x < mask.width; x++)
             if (IsAtOutline(mask, x, y)) {
                 const Vec2 inwards = GetInwards(mask, x, y);
                 const Vec2 place{static_cast<float>(x + m_rim), static_cast<float>(y + m_rim)};
@@ -141,16 +141,16 @@ LetterShape::LetterShape(const LetterMask& mask)
             }
     pieces.Spread();
     m_distances.reserve(static_cast<std::size_t>(m_width) * m_height);
-    for (int y = 0; y < m_height; ++y)
-        for (int x = 0; x < m_width; ++x)
-            m_distances.push_back(std::copysign(pieces.GetDistance(x, y), .5f - GetCoverage(mask, x - m_rim, y - m_rim)));
+    for (int y = 0; y < m_height; y++)
+        for (int x = 0; x < m_width; x++)
+            m_distances.push_back(std::copysign(pieces.GetDistance(x, y), 0.5F - GetCoverage(mask, x - m_rim, y - m_rim)));
 }
 
 // Between the four nearest pixels; how far outside, or negative inside, in pixels of the mask.
 float LetterShape::GetDistance(Vec2 at) const
 {
-    const float x = std::clamp(at.x - .5f, 0.f, static_cast<float>(m_width) - 1.001f);
-    const float y = std::clamp(at.y - .5f, 0.f, static_cast<float>(m_height) - 1.001f);
+    const float x = std::clamp(at.x - 0.5F, 0.0F, static_cast<float>(m_width) - 1.001F);
+    const float y = std::clamp(at.y - 0.5F, 0.0F, static_cast<float>(m_height) - 1.001F);
     const auto column = static_cast<std::size_t>(x);
     const auto row = static_cast<std::size_t>(y);
     const float* corner = &m_distances[row * m_width + column];
@@ -175,24 +175,25 @@ LetterMask LetterShape::Draw(float pixelSize, float grown, float fringe) const
     // A fringe is solid for most of its way. The outline itself is always one pixel soft.
     const bool isLetter = fringe == 0;
     // Small letters look at several points of each pixel, so that narrow gaps stay open.
-    const int points = scale < .75f ? 2 : 1;
+    const int points = scale < 0.75F ? 2 : 1;
     const float softness = std::max(fringe * pixelSize * SOFT_SHARE, 1 / static_cast<float>(points));
     const float end = (grown + fringe) * pixelSize + (isLetter ? softness / 2 : 0);
     // From 0, where nothing is covered any more, to 1, where all is.
     const auto look = [&](float x, float y) { return (end - GetDistance((Vec2{x, y} - mask.foot) / scale + m_foot) * scale) / softness; };
-    const auto cover = [&](float left) { return isLetter ? std::clamp(left, 0.f, 1.f) : SmoothStep(left); };
+    const auto cover = [&](float left) { return isLetter ? std::clamp(left, 0.0F, 1.0F) : SmoothStep(left); };
     const auto coverPixel = [&](int column, int row) {
         const auto x = static_cast<float>(column);
         const auto y = static_cast<float>(row);
-        const float middle = look(x + .5f, y + .5f);
+        const float middle = look(x + 0.5F, y + 0.5F);
         if (points == 1 || middle * softness < -1 || (middle - 1) * softness > 1)
             return cover(middle);
-        return (cover(look(x + .25f, y + .25f)) + cover(look(x + .75f, y + .25f)) + cover(look(x + .25f, y + .75f)) + cover(look(x + .75f, y + .75f)))
+        return (cover(look(x + 0.25F, y + 0.25F)) + cover(look(x + 0.75F, y + 0.25F)) + cover(look(x + 0.25F, y + 0.75F))
+                   + cover(look(x + 0.75F, y + 0.75F)))
             / 4;
     };
-    for (int row = 0; row < mask.height; ++row)
-        for (int column = 0; column < mask.width; ++column)
-            mask.coverage.push_back(static_cast<std::uint8_t>(coverPixel(column, row) * 255 + .5f));
+    for (int row = 0; row < mask.height; row++)
+        for (int column = 0; column < mask.width; column++)
+            mask.coverage.push_back(static_cast<std::uint8_t>(coverPixel(column, row) * 255 + 0.5F));
     return mask;
 }
 

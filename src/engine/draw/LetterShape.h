@@ -22,7 +22,7 @@ struct LetterMask {
 class LetterShape {
 public:
     // As far as an edge can reach.
-    static constexpr float REACH = .16f;
+    static constexpr float REACH = 0.16F;
 
     // Details finer than a pixel of the mask are lost, and curves lose their smoothness in letters much larger than it.
     explicit LetterShape(const LetterMask& mask);

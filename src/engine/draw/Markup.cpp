@@ -22,7 +22,7 @@ char32_t TakeLetter(std::string_view& text)
     if (more == 0 || text.size() < more)
         return REPLACEMENT;
     char32_t letter = lead & (0x3F >> more);
-    for (std::size_t i = 0; i < more; ++i) {
+    for (std::size_t i = 0; i < more; i++) {
         const auto next = static_cast<unsigned char>(text[i]);
         if ((next & 0xC0) != 0x80)
             return REPLACEMENT;
@@ -46,7 +46,7 @@ struct NamedColour {
     std::string_view name;
     Colour colour;
 };
-constexpr float HALF = .5f;
+constexpr float HALF = 0.5F;
 const NamedColour NAMED_COLOURS[]{
     {"white", {1, 1, 1}},
     {"black", {0, 0, 0}},
@@ -193,7 +193,7 @@ private:
         if (!number)
             return false;
         const float size = isShare ? m_textSize * *number / 100 : isStep ? m_textSize + *number : *number;
-        m_sizes.push_back(std::max(size, 0.f));
+        m_sizes.push_back(std::max(size, 0.0F));
         return true;
     }
 

@@ -15,8 +15,8 @@ namespace {
 
 SDL_Color MakeTint(const Colour& colour, Blending blending, bool premultiplied)
 {
-    const auto byte = [](float value) { return static_cast<Uint8>(std::clamp(value, 0.f, 1.f) * 255 + .5f); };
-    const float share = premultiplied ? std::clamp(colour.a, 0.f, 1.f) : 1;
+    const auto byte = [](float value) { return static_cast<Uint8>(std::clamp(value, 0.0F, 1.0F) * 255 + 0.5F); };
+    const float share = premultiplied ? std::clamp(colour.a, 0.0F, 1.0F) : 1;
     // What covers nothing but still shines adds up: so both kinds of blending can be painted in one go.
     const float cover = premultiplied && blending == Blending::Additive ? 0 : colour.a;
     return {byte(colour.r * share), byte(colour.g * share), byte(colour.b * share), byte(cover)};
@@ -39,11 +39,11 @@ Vec2 Mirror(Vec2 place, const Rect& area, const Paint& paint)
 }
 
 // How far beyond the screen pictures are loaded, in shares of its size, so that they are there when they come into view.
-constexpr float NEAR = .3f;
+constexpr float NEAR = 0.3F;
 constexpr float FAR = std::numeric_limits<float>::infinity();
 constexpr Rect NOWHERE{{FAR, FAR}, {-FAR, -FAR}};
 // What is smaller in either direction cannot be seen.
-constexpr float SMALLEST = .05f;
+constexpr float SMALLEST = 0.05F;
 
 }
 
@@ -109,7 +109,7 @@ void Painter::DrawSliced(const Picture& picture, const Transform& world, const R
 
 void Painter::DrawFilled(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling)
 {
-    const float amount = std::clamp(filling.amount, 0.f, 1.f);
+    const float amount = std::clamp(filling.amount, 0.0F, 1.0F);
     if (filling.kind == FillKind::Radial)
         return DrawPie(picture, world, area, paint, filling, amount);
     const bool upright = filling.kind == FillKind::Vertical;
@@ -135,15 +135,15 @@ void Painter::DrawPie(const Picture& picture, const Transform& world, const Rect
     const auto corner = [&](float degrees) {
         const float radians = degrees * std::numbers::pi_v<float> / 180;
         const Vec2 way{std::sin(radians), std::cos(radians)};
-        const Vec2 share = Vec2{.5f, .5f} + way * (.5f / std::max(std::abs(way.x), std::abs(way.y)));
+        const Vec2 share = Vec2{0.5F, 0.5F} + way * (0.5F / std::max(std::abs(way.x), std::abs(way.y)));
         return Corner{pen.screen * Mirror(area.min + Vec2{share.x * size.x, share.y * size.y}, area, paint), share, pen.tint};
     };
-    const Corner centre{pen.screen * area.GetCentre(), {.5f, .5f}, pen.tint};
+    const Corner centre{pen.screen * area.GetCentre(), {0.5F, 0.5F}, pen.tint};
     const float turn = filling.reverse ? -1 : 1;
     // From corner to corner the border is straight.
     for (float from = 0; from < amount * 360;) {
-        const float past = std::fmod(std::fmod(turn * filling.start + from + 45, 90.f) + 90, 90.f);
-        const float to = std::min(from + std::max(90 - past, .1f), amount * 360);
+        const float past = std::fmod(std::fmod(turn * filling.start + from + 45, 90.0F) + 90, 90.0F);
+        const float to = std::min(from + std::max(90 - past, 0.1F), amount * 360);
         const Corner slice[]{centre, corner(filling.start + turn * from), corner(filling.start + turn * to)};
         AddPolygon(slice);
         from = to;
@@ -154,7 +154,7 @@ void Painter::DrawPie(const Picture& picture, const Transform& world, const Rect
 void Painter::DrawPlain(const Transform& world, const Rect& area, const Paint& paint)
 {
     // From the middle of the white square, so that the edges are as hard as the area's.
-    DrawPicture(m_pictures.GetPlain(), world, area, paint, {{.25f, .25f}, {.75f, .75f}});
+    DrawPicture(m_pictures.GetPlain(), world, area, paint, {{0.25F, 0.25F}, {0.75F, 0.75F}});
 }
 
 void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points, std::span<const int> indices, const Paint& paint, MeshEnds ends)
@@ -166,7 +166,7 @@ void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points
     float used = 0;
     for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
         Corner corners[3];
-        for (std::size_t j = 0; j < 3; ++j) {
+        for (std::size_t j = 0; j < 3; j++) {
             const MeshPoint& point = points[static_cast<std::size_t>(indices[i + j])];
             corners[j] = {pen.screen * point.position, point.texture,
                 MakeTint(paint.colour * GetTint() * point.colour, paint.blending, m_pictures.IsPremultiplied())};
@@ -233,8 +233,8 @@ void Painter::AddGrid(const Pen& pen, const Rect& area, const Paint& paint, std:
     const auto corner = [&](const Line& column, const Line& row) {
         return Corner{pen.screen * Mirror({column.place, row.place}, area, paint), {column.texture, row.texture}, pen.tint};
     };
-    for (std::size_t y = 1; y < rows.size(); ++y)
-        for (std::size_t x = 1; x < columns.size(); ++x) {
+    for (std::size_t y = 1; y < rows.size(); y++)
+        for (std::size_t x = 1; x < columns.size(); x++) {
             const Corner cell[]{
                 corner(columns[x - 1], rows[y - 1]), corner(columns[x], rows[y - 1]), corner(columns[x], rows[y]), corner(columns[x - 1], rows[y])};
             AddPolygon(cell);
@@ -262,7 +262,7 @@ void Painter::AddPolygon(std::span<const Corner> corners)
 void Painter::AddFan(std::span<const Corner> corners)
 {
     const int first = static_cast<int>(m_collected->corners.size());
-    for (int i = 2; i < static_cast<int>(corners.size()); ++i)
+    for (int i = 2; i < static_cast<int>(corners.size()); i++)
         m_collected->indices.insert(m_collected->indices.end(), {first, first + i - 1, first + i});
     m_collected->corners.insert(m_collected->corners.end(), corners.begin(), corners.end());
 }

@@ -51,7 +51,7 @@ void Particles::Emit(int count)
 {
     m_isPlaying = true;
     const Transform start = GetStart();
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i < count; i++)
         Emit(start, 0);
 }
 
@@ -69,15 +69,15 @@ void Particles::Emit(const Transform& start, float age)
         particle.colour = random.Pick(m_colours);
 
     // The root spreads them evenly over the whole area.
-    const float angle = random.Range(0.f, 360.f) * RADIANS;
+    const float angle = random.Range(0.0F, 360.0F) * RADIANS;
     const float away = std::sqrt(random.Fraction()) / 2;
     particle.position = start * Vec2{std::cos(angle) * away * m_area.x, std::sin(angle) * away * m_area.y};
-    const float direction = (m_direction + random.Range(-.5f, .5f) * m_spread) * RADIANS;
+    const float direction = (m_direction + random.Range(-0.5F, 0.5F) * m_spread) * RADIANS;
     particle.velocity = start.TurnAndScale(Vec2{std::cos(direction), std::sin(direction)} * pick(m_speed));
     particle.size = start.right.GetLength() * pick(m_size);
     particle.rotation = pick(m_rotation);
     particle.spin = pick(m_spin);
-    particle.lifetime = std::max(pick(m_lifetime), .01f);
+    particle.lifetime = std::max(pick(m_lifetime), 0.01F);
     Fly(particle, age);
 }
 
@@ -111,10 +111,10 @@ void Particles::Stream(float seconds)
     const Transform start = GetStart();
     // A fast emitter leaves an even trail, not a heap in each frame.
     const auto count = static_cast<int>(m_due);
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < count; i++) {
         const float late = (m_due - static_cast<float>(i) - 1) / m_rate;
         Transform from = start;
-        from.origin = Lerp(start.origin, m_lastStart.origin, std::min(late / seconds, 1.f));
+        from.origin = Lerp(start.origin, m_lastStart.origin, std::min(late / seconds, 1.0F));
         Emit(from, late);
     }
     m_due -= static_cast<float>(count);

@@ -41,7 +41,7 @@ std::optional<Patchwork::Place> Patchwork::Take(int width, int height)
     // Where it fits most closely in one direction, little is left that nothing fits into.
     std::size_t best = NONE;
     int least = std::numeric_limits<int>::max();
-    for (std::size_t i = 0; i < m_patches.size(); ++i) {
+    for (std::size_t i = 0; i < m_patches.size(); i++) {
         const Patch& patch = m_patches[i];
         const int left = std::min(patch.width - width, patch.height - height);
         if (patch.IsFree() && left >= 0 && left < least) {

@@ -39,7 +39,7 @@ void PutRowsTogether(std::vector<std::uint32_t>& argb, int width)
 {
     auto* bytes = reinterpret_cast<std::uint8_t*>(argb.data());
     const std::size_t row = static_cast<std::size_t>(width) * 4;
-    for (std::size_t i = row; i < argb.size() * 4; ++i)
+    for (std::size_t i = row; i < argb.size() * 4; i++)
         bytes[i] = static_cast<std::uint8_t>(bytes[i] + bytes[i - row]);
 }
 

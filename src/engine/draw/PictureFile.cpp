@@ -100,7 +100,7 @@ void PictureFile::ReadPixelSize(const std::string& head)
     // Both numbers stand in the first chunk, highest byte first.
     const auto number = [&](std::size_t at) {
         int value = 0;
-        for (std::size_t i = at; i < at + 4; ++i)
+        for (std::size_t i = at; i < at + 4; i++)
             value = value << 8 | static_cast<std::uint8_t>(head[i]);
         return static_cast<float>(value);
     };
@@ -116,8 +116,8 @@ Bitmap PictureFile::Draw(const std::string& content, float sharpness) const
     std::string drawing;
     int width = 0;
     if (m_isDrawing) {
-        width = static_cast<int>(std::ceil(m_size.x * sharpness - .001f));
-        const int height = static_cast<int>(std::ceil(m_size.y * sharpness - .001f));
+        width = static_cast<int>(std::ceil(m_size.x * sharpness - 0.001F));
+        const int height = static_cast<int>(std::ceil(m_size.y * sharpness - 0.001F));
         // The library only draws to whole pixels, which would stretch small pictures by up to a pixel. So they get the
         // room to fill their last pixels, and keep their scale.
         auto box = ReadNumbers<4>(GetAttribute(content, "viewBox")).value_or(std::array<float, 4>{0, 0, m_size.x, m_size.y});
@@ -133,7 +133,7 @@ Bitmap PictureFile::Draw(const std::string& content, float sharpness) const
     if (!surface)
         throw std::runtime_error(m_path + ": this cannot be drawn: " + IMG_GetError());
     Bitmap bitmap{surface->w, surface->h, {}};
-    for (int y = 0; y < surface->h; ++y) {
+    for (int y = 0; y < surface->h; y++) {
         const auto* row = reinterpret_cast<const std::uint32_t*>(static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch);
         bitmap.argb.insert(bitmap.argb.end(), row, row + surface->w);
     }

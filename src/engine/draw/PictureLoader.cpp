@@ -11,7 +11,7 @@ PictureLoader::PictureLoader(std::string cacheFolder, std::function<void(Picture
 {
     // One core is left to the game itself.
     const unsigned workers = std::clamp(std::thread::hardware_concurrency(), 2u, 7u) - 1;
-    for (unsigned i = 0; i < workers; ++i)
+    for (unsigned i = 0; i < workers; i++)
         m_workers.emplace_back([this] { Work(); });
 }
 
@@ -79,11 +79,11 @@ void PictureLoader::Work()
         const auto next = std::ranges::min_element(m_waiting, {}, &PictureJob::urgency);
         const std::shared_ptr<PictureJob> job = *next;
         m_waiting.erase(next);
-        ++m_running;
+        m_running++;
         lock.unlock();
         Draw(*job);
         lock.lock();
-        --m_running;
+        m_running--;
         m_finished.push_back(job);
         m_changed.notify_all();
     }

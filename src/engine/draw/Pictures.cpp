@@ -27,7 +27,7 @@ constexpr float MOST_PIXELS = 4'200'000;
 
 constexpr float STEPS_PER_DOUBLING = 4;
 // Smaller ones would save nothing.
-constexpr float SMALLEST_SCALE = 1 / 16.f;
+constexpr float SMALLEST_SCALE = 1 / 16.0F;
 // A new picture is only made when its size on the screen has been the same for so many frames, not while it grows.
 constexpr std::uint64_t PATIENCE = 10;
 constexpr std::uint64_t FRAMES_BETWEEN_CLEANINGS = 64;
@@ -37,7 +37,7 @@ constexpr std::uint64_t FRAMES_BETWEEN_CLEANINGS = 64;
 float GetMisfit(float sharpness, float pixelsPerUnit)
 {
     const float ratio = sharpness / pixelsPerUnit;
-    return ratio < 1 ? (1 / ratio - 1) / .12f : (ratio - 1) / .25f;
+    return ratio < 1 ? (1 / ratio - 1) / 0.12F : (ratio - 1) / 0.25F;
 }
 
 }
@@ -181,7 +181,7 @@ void Pictures::Restore()
 
 void Pictures::Update()
 {
-    ++m_frame;
+    m_frame++;
     m_atlas->DropUnused();
     if (m_frame % FRAMES_BETWEEN_CLEANINGS == 0)
         ForgetWishes();
@@ -226,7 +226,7 @@ std::size_t Pictures::GetTextureBytes() const { return m_atlas->GetBytes(); }
 
 void Pictures::Hold(const Picture& picture, float scale)
 {
-    ++picture.m_holders;
+    picture.m_holders++;
     LoadExpected(picture, scale);
 }
 
@@ -240,7 +240,7 @@ float Pictures::GetStep(const Picture& picture, float pixelsPerUnit) const
 {
     if (!picture.m_file->IsDrawing())
         return 1;
-    const float step = std::ceil(std::log2(std::max(pixelsPerUnit / m_scale, SMALLEST_SCALE)) * STEPS_PER_DOUBLING - .1f);
+    const float step = std::ceil(std::log2(std::max(pixelsPerUnit / m_scale, SMALLEST_SCALE)) * STEPS_PER_DOUBLING - 0.1F);
     const Vec2 size = picture.m_size;
     return std::min(
         {m_scale * std::exp2(step / STEPS_PER_DOUBLING), LARGEST_SIDE / std::max(size.x, size.y), std::sqrt(MOST_PIXELS / (size.x * size.y))});
@@ -249,7 +249,7 @@ float Pictures::GetStep(const Picture& picture, float pixelsPerUnit) const
 Pictures::Version& Pictures::GetVersion(const Picture& picture, float sharpness)
 {
     for (const auto& version : picture.m_versions)
-        if (std::abs(version->sharpness - sharpness) < sharpness * .001f)
+        if (std::abs(version->sharpness - sharpness) < sharpness * 0.001F)
             return *version;
     return *picture.m_versions.emplace_back(new Version{.sharpness = sharpness});
 }
@@ -288,7 +288,7 @@ void Pictures::Wish(const Picture& picture, float pixelsPerUnit)
         if (version->job)
             return Load(picture, *version, Urgency::Missing);
     // What appears tiny is about to grow.
-    Load(picture, GetVersion(picture, GetStep(picture, std::max(pixelsPerUnit, m_scale * .7f))), Urgency::Missing);
+    Load(picture, GetVersion(picture, GetStep(picture, std::max(pixelsPerUnit, m_scale * 0.7F))), Urgency::Missing);
 }
 
 void Pictures::Accept(PictureJob& job)
@@ -355,7 +355,7 @@ bool Pictures::DropOldest()
         const auto loaded = std::ranges::count_if(picture->m_versions, [](const auto& version) { return version->place.has_value(); });
         if (picture->m_holders > 0 && loaded < 2)
             continue;
-        for (std::size_t i = 0; i < picture->m_versions.size(); ++i) {
+        for (std::size_t i = 0; i < picture->m_versions.size(); i++) {
             const Version& version = *picture->m_versions[i];
             // What the last frame shows may still be photographed.
             if (version.place && version.lastPainted + 1 < m_frame && (!home || version.lastPainted < (*home)[oldest]->lastPainted)) {

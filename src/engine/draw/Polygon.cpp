@@ -43,7 +43,7 @@ void Polygon::Cut(const Rect& to)
         const std::array<Corner, MOST> whole = m_corners;
         const std::size_t count = std::exchange(m_count, 0);
         const auto depth = [&](const Corner& corner) { return (corner.position.*side.axis - side.limit) * side.inwards; };
-        for (std::size_t i = 0; i < count; ++i) {
+        for (std::size_t i = 0; i < count; i++) {
             const Corner& from = whole[i];
             const Corner& to = whole[(i + 1) % count];
             const float a = depth(from);

@@ -33,7 +33,7 @@ void Ribbon::SetPoints(const Spline& spline)
     const std::size_t steps = (spline.GetPoints().size() - 1) * STEPS_PER_PIECE;
     m_points = {spline.GetPosition(0)};
     m_widths = {spline.GetSize(0)};
-    for (std::size_t i = 1; i <= steps; ++i) {
+    for (std::size_t i = 1; i <= steps; i++) {
         const float way = static_cast<float>(i) / static_cast<float>(steps);
         m_points.push_back(spline.GetPosition(way));
         m_widths.push_back(spline.GetSize(way));
@@ -69,17 +69,17 @@ void Ribbon::SetShift(float shift)
 float Ribbon::GetLength() const
 {
     float length = 0;
-    for (std::size_t i = 1; i < m_points.size(); ++i)
+    for (std::size_t i = 1; i < m_points.size(); i++)
         length += Distance(m_points[i - 1], m_points[i]);
     return length;
 }
 
 Vec2 Ribbon::GetPlace(float distance) const
 {
-    for (std::size_t i = 1; i < m_points.size(); ++i) {
+    for (std::size_t i = 1; i < m_points.size(); i++) {
         const float piece = Distance(m_points[i - 1], m_points[i]);
         if (distance < piece)
-            return Lerp(m_points[i - 1], m_points[i], std::max(distance, 0.f) / piece);
+            return Lerp(m_points[i - 1], m_points[i], std::max(distance, 0.0F) / piece);
         distance -= piece;
     }
     return m_points.empty() ? Vec2() : m_points.back();
@@ -94,7 +94,7 @@ void Ribbon::ChangeShape()
 void Ribbon::BuildRibs()
 {
     const auto side = [](Vec2 way) { return Vec2{-way.y, way.x}.GetNormalized(); };
-    for (std::size_t i = 0; i < m_points.size(); ++i) {
+    for (std::size_t i = 0; i < m_points.size(); i++) {
         const Vec2 point = m_points[i];
         const bool isFirst = m_ribs.empty();
         const Vec2 before = isFirst ? point : (m_ribs.back().left + m_ribs.back().right) / 2;
@@ -107,7 +107,7 @@ void Ribbon::BuildRibs()
         const Vec2 middle = (in + out).GetNormalized();
         // Keeps its width round a corner; a very sharp one stays blunt.
         const float width = m_widths.empty() ? m_width : m_widths[i];
-        const Vec2 across = middle * (width / 2 / std::max(Dot(middle, out), .4f));
+        const Vec2 across = middle * (width / 2 / std::max(Dot(middle, out), 0.4F));
         m_ribs.push_back({point + across, point - across, isFirst ? 0 : m_ribs.back().distance + Distance(before, point)});
     }
 }
@@ -125,7 +125,7 @@ void Ribbon::Build()
         return;
     // On a ribbon that has almost shrunk to nothing, nobody could tell the pictures apart.
     const float repeat = std::max(wanted, m_ribs.back().distance / MOST_PICTURES);
-    for (std::size_t i = 1; i < m_ribs.size(); ++i)
+    for (std::size_t i = 1; i < m_ribs.size(); i++)
         AddPiece(m_ribs[i - 1], m_ribs[i], repeat);
     if (m_corners.empty())
         return;
@@ -139,16 +139,16 @@ void Ribbon::AddPiece(const Rib& from, const Rib& to, float repeat)
 {
     const float length = to.distance - from.distance;
     const auto at = [&](float distance) {
-        const float share = std::clamp((distance - from.distance) / length, 0.f, 1.f);
+        const float share = std::clamp((distance - from.distance) / length, 0.0F, 1.0F);
         return Rib{Lerp(from.left, to.left, share), Lerp(from.right, to.right, share), distance};
     };
     // A little of the clear rim beside the picture keeps the edges smooth.
-    const float rim = 1.5f / GetShownPicture().GetSize().y;
+    const float rim = 1.5F / GetShownPicture().GetSize().y;
     const auto outwards = [rim](Vec2 edge, Vec2 other) { return edge + (edge - other) * rim; };
     // A belt that has run for hours is as exact as a new one.
     const float shift = std::fmod(m_shift, repeat);
     float start = from.distance;
-    for (float turn = std::floor((start - shift) / repeat); start < to.distance; ++turn) {
+    for (float turn = std::floor((start - shift) / repeat); start < to.distance; turn++) {
         const float begin = turn * repeat + shift;
         const float end = std::min(begin + repeat, to.distance);
         if (end <= start)

@@ -27,11 +27,11 @@ void StartVideo(bool headless)
 // A window that is higher than the desktop could neither be moved nor seen as a whole.
 Vec2 FitDesktop(Vec2 size)
 {
-    constexpr float WITHOUT_TITLE = .93f;
+    constexpr float WITHOUT_TITLE = 0.93F;
     SDL_Rect desktop;
     if (SDL_GetDisplayUsableBounds(0, &desktop))
         return size;
-    return size * std::min({static_cast<float>(desktop.w) / size.x, static_cast<float>(desktop.h) * WITHOUT_TITLE / size.y, 1.f});
+    return size * std::min({static_cast<float>(desktop.w) / size.x, static_cast<float>(desktop.h) * WITHOUT_TITLE / size.y, 1.0F});
 }
 
 }

@@ -14,7 +14,7 @@ namespace {
 
 // What grows or shrinks on the screen gets new letters only in steps, each a little larger than needed, and its exact ones when it
 // rests. Letters can be shown down to this share of their size without harm.
-constexpr float SMALLEST_SHARE = .65f;
+constexpr float SMALLEST_SHARE = 0.65F;
 
 float GetStep(float size)
 {
@@ -22,7 +22,7 @@ float GetStep(float size)
     return std::exp2(std::ceil(std::log2(size) * STEPS_PER_DOUBLING) / STEPS_PER_DOUBLING);
 }
 
-bool IsAboutEqual(float a, float b) { return std::abs(a - b) <= .002f * b; }
+bool IsAboutEqual(float a, float b) { return std::abs(a - b) <= 0.002F * b; }
 
 // Larger letters are stretched.
 constexpr int MOST_PIXELS = 300;
@@ -92,7 +92,7 @@ void Text::Arrange(StyledText& text, TextLayout& layout, Vec2 bounds) const
         .alignment = m_alignment,
         .stand = m_stand,
         .wrap = m_wrap,
-        .smallest = m_smallestSize > 0 && m_size > 0 ? std::min(m_smallestSize / m_size, 1.f) : 1,
+        .smallest = m_smallestSize > 0 && m_size > 0 ? std::min(m_smallestSize / m_size, 1.0F) : 1,
         .shorten = m_shorten,
         .lineStep = m_lineStep,
         .evenDigits = m_evenDigits};
@@ -153,7 +153,7 @@ void Text::Prepare(float pixelsPerUnit)
     const bool isResting = m_shownPixelsPerUnit == 0 || IsAboutEqual(m_shownPixelsPerUnit, pixelsPerUnit);
     m_shownPixelsPerUnit = pixelsPerUnit;
     const float zoom = pixelsPerUnit / m_stampPixelsPerUnit;
-    const bool isSharp = isResting ? IsAboutEqual(zoom, 1) : zoom > SMALLEST_SHARE && zoom < 1.1f;
+    const bool isSharp = isResting ? IsAboutEqual(zoom, 1) : zoom > SMALLEST_SHARE && zoom < 1.1F;
     if (m_hasStamps && isSharp && m_stampDropCount == m_pictures->GetDropCount())
         return;
     m_hasStamps = true;
@@ -166,7 +166,7 @@ void Text::MakeStamps()
 {
     m_edges.clear();
     m_letters.clear();
-    for (std::size_t i = 0; i < m_styled.letters.size(); ++i) {
+    for (std::size_t i = 0; i < m_styled.letters.size(); i++) {
         const StyledLetter& letter = m_styled.letters[i];
         const TextLayout::Place& place = m_layout.GetPlaces()[i];
         const Vec2 foot = m_room.GetCentre() + place.position;

@@ -13,11 +13,11 @@ class LetterPictures;
 
 // The soft dark shade that lets letters be read on any ground. Lengths are shares of the letters' size.
 struct TextEdge {
-    Colour colour{.227f, .180f, .224f, 1};
+    Colour colour{0.227F, 0.180F, 0.224F, 1};
     // How far it reaches beyond the letters; 0 is no edge.
-    float reach = .1f;
+    float reach = 0.1F;
     // How much lower than the letters it lies.
-    float drop = .035f;
+    float drop = 0.035F;
 
     bool operator==(const TextEdge&) const = default;
 };

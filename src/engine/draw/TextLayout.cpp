@@ -10,7 +10,7 @@ namespace {
 constexpr float WITHOUT_BOUNDS = std::numeric_limits<float>::infinity();
 constexpr char32_t ELLIPSIS = U'…';
 // A hair of room, so that rounding never breaks a line that was measured to fit.
-constexpr float TOLERANCE = 1.0001f;
+constexpr float TOLERANCE = 1.0001F;
 
 // Signs that must not begin a line, and signs that must not end one.
 constexpr std::u32string_view NEVER_FIRST
@@ -61,7 +61,7 @@ void TextLayout::Measure(const StyledText& text, const TextFormat& format, const
 {
     const float digitWidth = format.evenDigits ? widths.GetWidth('0') : 0;
     m_letters.clear();
-    for (std::size_t i = 0; i < text.letters.size(); ++i) {
+    for (std::size_t i = 0; i < text.letters.size(); i++) {
         const StyledLetter& from = text.letters[i];
         Letter& letter = m_letters.emplace_back();
         letter.endsLine = from.letter == '\n';
@@ -101,7 +101,7 @@ std::size_t TextLayout::AddLine(const StyledText& text, std::size_t begin, float
     Line line{.begin = begin, .end = begin};
     Line upToBreak = line;
     float width = 0;
-    for (std::size_t i = begin; i < m_letters.size(); ++i) {
+    for (std::size_t i = begin; i < m_letters.size(); i++) {
         const Letter& letter = m_letters[i];
         width += letter.width + (i > begin ? letter.kerning : 0);
         if (!letter.isBlank && width > room && i > begin) {
@@ -135,7 +135,7 @@ bool TextLayout::Shrink(const StyledText& text, const TextFormat& format)
     constexpr int STEPS = 7;
     float fitting = format.smallest;
     float tooLarge = 1;
-    for (int i = 0; i < STEPS; ++i) {
+    for (int i = 0; i < STEPS; i++) {
         const float middle = (fitting + tooLarge) / 2;
         (Fits(text, format, middle) ? fitting : tooLarge) = middle;
     }
@@ -151,7 +151,7 @@ void TextLayout::Balance(const StyledText& text, float room)
     constexpr int STEPS = 6;
     float enough = room;
     float tooNarrow = room / 2;
-    for (int i = 0; i < STEPS; ++i) {
+    for (int i = 0; i < STEPS; i++) {
         const float middle = (enough + tooNarrow) / 2;
         (BreakLines(text, middle) && m_lines.size() == count ? enough : tooNarrow) = middle;
     }
@@ -163,7 +163,7 @@ void TextLayout::Shorten(StyledText& text, const TextFormat& format, const ILett
     const Vec2 room{Bound(format.room.x) / m_scale, Bound(format.room.y) / m_scale};
     std::size_t count = m_lines.size();
     while (count > 1 && MeasureLines(format, count).y > room.y)
-        --count;
+        count--;
     if (count == 0 || (count == m_lines.size() && m_lines.back().width <= room.x))
         return;
 
@@ -175,7 +175,7 @@ void TextLayout::Shorten(StyledText& text, const TextFormat& format, const ILett
         return last.end > last.begin && (m_letters[last.end - 1].isBlank || width > room.x);
     };
     do
-        --last.end;
+        last.end--;
     while (needsCut());
 
     // The ellipsis looks like the first letter that it stands for.
@@ -185,14 +185,14 @@ void TextLayout::Shorten(StyledText& text, const TextFormat& format, const ILett
     ellipsis.letter = ELLIPSIS;
     ellipsis.icon = StyledLetter::NO_ICON;
     m_letters.back() = {.width = ellipsisWidth * ellipsis.size};
-    ++last.end;
+    last.end++;
     last.width = MeasureLetters(last.begin, last.end);
 }
 
 float TextLayout::MeasureLetters(std::size_t begin, std::size_t end) const
 {
     float width = 0;
-    for (std::size_t i = begin; i < end; ++i)
+    for (std::size_t i = begin; i < end; i++)
         width += m_letters[i].width + (i > begin ? m_letters[i].kerning : 0);
     return width;
 }
@@ -202,7 +202,7 @@ Vec2 TextLayout::MeasureLines(const TextFormat& format, std::size_t count) const
     if (count == 0)
         return {};
     Vec2 size{0, (m_lines.front().size + m_lines[count - 1].size) / 2};
-    for (std::size_t i = 0; i < count; ++i) {
+    for (std::size_t i = 0; i < count; i++) {
         size.x = std::max(size.x, m_lines[i].width);
         if (i > 0)
             size.y += format.lineStep * (m_lines[i - 1].size + m_lines[i].size) / 2;
@@ -225,7 +225,7 @@ void TextLayout::PlaceLetters(const StyledText& text, const TextFormat& format)
         above = line.size;
         const float foot = middle - DIGIT_HEIGHT / 2 * line.size * m_scale;
         float x = side * format.room.x / 2 - (side + 1) * line.width * m_scale / 2;
-        for (std::size_t i = line.begin; i < line.end; ++i) {
+        for (std::size_t i = line.begin; i < line.end; i++) {
             const Letter& letter = m_letters[i];
             x += i > line.begin ? letter.kerning * m_scale : 0;
             m_places.push_back({{x + letter.inset * m_scale, foot}, text.letters[i].size * m_scale, (letter.width - 2 * letter.inset) * m_scale});

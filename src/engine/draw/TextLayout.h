@@ -31,7 +31,7 @@ struct TextFormat {
     // What does not fit even then ends in an ellipsis.
     bool shorten = false;
     // From line to line, in shares of the letters' size.
-    float lineStep = 1.2f;
+    float lineStep = 1.2F;
     // Digits get equal widths, so that a running countdown does not tremble.
     bool evenDigits = false;
 
@@ -49,9 +49,9 @@ public:
     };
 
     // The height of digits and capitals, in shares of the letters' size.
-    static constexpr float DIGIT_HEIGHT = .7f;
+    static constexpr float DIGIT_HEIGHT = 0.7F;
     // Icons are square and reach a little beyond the letters.
-    static constexpr float ICON_SIZE = 1.15f;
+    static constexpr float ICON_SIZE = 1.15F;
 
     // Takes letters off the end of a text that must be shortened.
     void Arrange(StyledText& text, const TextFormat& format, const ILetterWidths& widths);

@@ -21,7 +21,7 @@ struct Camera {
 // view, where the lower left corner is (0, 0) and the upper right one (1, 1).
 class View {
 public:
-    static constexpr Vec2 FRAME{7.875f, 14};
+    static constexpr Vec2 FRAME{7.875F, 14};
     // A canvas is laid out in units of this size, 1080 x 1920 of them in the playable frame.
     static constexpr float CANVAS_UNIT = FRAME.y / 1920;
 

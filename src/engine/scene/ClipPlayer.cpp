@@ -49,7 +49,7 @@ void ClipPlayer::Stop()
 {
     m_queue.clear();
     m_playing = nullptr;
-    ++m_beginnings;
+    m_beginnings++;
 }
 
 float ClipPlayer::GetLength(const ClipName& clip) const { return GetData(clip).length; }
@@ -111,7 +111,7 @@ void ClipPlayer::Begin(const ClipName& clip)
 {
     m_playing = &Bind(clip);
     m_time = 0;
-    ++m_beginnings;
+    m_beginnings++;
     // Nobody sees the object as it was before, not even for a frame.
     Apply(*m_playing, 0);
 }

@@ -90,7 +90,7 @@ void AnyComponentType::Read(const json::value& fields, Component& component, con
         const json::value* value = given.if_contains(field.key);
         if (!value)
             continue;
-        ++used;
+        used++;
         field.read(*value, field.find(component), place / field.key);
     }
     const auto isKnown = [this](std::string_view key) { return std::ranges::find(m_fields, key, &detail::Field::key) != m_fields.end(); };

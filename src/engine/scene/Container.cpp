@@ -14,7 +14,7 @@ Container::~Container()
 
 void Container::Dispose()
 {
-    for (; m_initialised > 0; --m_initialised) {
+    for (; m_initialised > 0; m_initialised--) {
         const Service& service = m_services[m_initialised - 1];
         try {
             if (service.dispose)
@@ -27,21 +27,21 @@ void Container::Dispose()
 
 void Container::Connect()
 {
-    for (; m_connected < m_services.size(); ++m_connected)
+    for (; m_connected < m_services.size(); m_connected++)
         if (const Service& service = m_services[m_connected]; service.inject)
             service.inject(service.object.get(), *this);
 }
 
 void Container::Initialise()
 {
-    for (; m_initialised < m_connected; ++m_initialised)
+    for (; m_initialised < m_connected; m_initialised++)
         if (const Service& service = m_services[m_initialised]; service.initialise)
             service.initialise(service.object.get());
 }
 
 void Container::Tick()
 {
-    for (std::size_t i = 0; i < m_initialised; ++i) {
+    for (std::size_t i = 0; i < m_initialised; i++) {
         const Service& service = m_services[i];
         try {
             if (service.tick)

@@ -42,7 +42,7 @@ void SceneObject::SetParent(SceneObject& parent)
 
 void SceneObject::ReportHierarchy()
 {
-    for (std::size_t i = 0; i < m_components.size(); ++i)
+    for (std::size_t i = 0; i < m_components.size(); i++)
         if (m_components[i]->m_isCreated)
             SceneTree::Call(*m_components[i], &Component::OnHierarchyChanged, "OnHierarchyChanged");
 }
@@ -269,9 +269,9 @@ void SceneObject::Inject(Container& container)
 {
     // A component may bring the container for everything that comes after it.
     const auto getNearest = [&]() -> Container& { return m_container ? *m_container : container; };
-    for (std::size_t i = 0; i < m_components.size(); ++i)
+    for (std::size_t i = 0; i < m_components.size(); i++)
         m_tree.Inject(*m_components[i], getNearest());
-    for (std::size_t i = 0; i < m_children.size(); ++i)
+    for (std::size_t i = 0; i < m_children.size(); i++)
         m_children[i]->Inject(getNearest());
 }
 

@@ -68,14 +68,14 @@ void SceneTree::Create(Component& component)
 void SceneTree::CallRunning(Hook hook, const char* name)
 {
     const long frame = m_runtime.GetClock().GetFrame();
-    for (std::size_t i = 0; i < m_running.size(); ++i)
+    for (std::size_t i = 0; i < m_running.size(); i++)
         if (Component* component = m_running[i]; component && component->m_isStarted && component->m_runsSince < frame)
             Call(*component, hook, name);
 }
 
 void SceneTree::CallAll(Hook hook, const char* name)
 {
-    for (std::size_t i = 0; i < m_running.size(); ++i)
+    for (std::size_t i = 0; i < m_running.size(); i++)
         if (m_running[i])
             Call(*m_running[i], hook, name);
 }
@@ -85,9 +85,9 @@ void SceneTree::Refresh(const SceneObject& object)
     const std::size_t begin = m_changing.size();
     object.GatherComponents(m_changing);
     const std::size_t end = m_changing.size();
-    for (std::size_t i = begin; i < end; ++i)
+    for (std::size_t i = begin; i < end; i++)
         Create(*m_changing[i]);
-    for (std::size_t i = begin; i < end; ++i)
+    for (std::size_t i = begin; i < end; i++)
         Refresh(*m_changing[i]);
     m_changing.resize(begin);
 }
@@ -122,7 +122,7 @@ void SceneTree::SetRunning(Component& component, bool running)
 
 void SceneTree::StartNew()
 {
-    for (std::size_t i = 0; i < m_unstarted.size(); ++i) {
+    for (std::size_t i = 0; i < m_unstarted.size(); i++) {
         Component* component = m_unstarted[i].Get();
         if (component && component->m_isRunning && !std::exchange(component->m_isStarted, true))
             Call(*component, &Component::OnStarted, "OnStarted");
@@ -132,7 +132,7 @@ void SceneTree::StartNew()
 
 void SceneTree::LateUpdate()
 {
-    for (std::size_t i = 0; i < m_running.size(); ++i)
+    for (std::size_t i = 0; i < m_running.size(); i++)
         if (Component* component = m_running[i]; component && component->m_isStarted)
             Call(*component, &Component::OnLateUpdate, "OnLateUpdate");
 }
@@ -149,7 +149,7 @@ void SceneTree::EndMarked()
     // The last hooks may mark others, or put them under one that goes; all of them go in the same step.
     for (bool isQuiet = false; !isQuiet;) {
         isQuiet = true;
-        for (std::size_t i = 0; i < m_destroyed.size(); ++i)
+        for (std::size_t i = 0; i < m_destroyed.size(); i++)
             if (SceneObject* object = m_destroyed[i].Get(); object && RunLastHooks(*object))
                 isQuiet = false;
     }
@@ -188,7 +188,7 @@ bool SceneTree::RunLastHooks(SceneObject& dying)
     dying.GatherComponents(m_changing);
     const std::size_t end = m_changing.size();
     bool hasRun = false;
-    for (std::size_t i = begin; i < end; ++i) {
+    for (std::size_t i = begin; i < end; i++) {
         if (!std::exchange(m_changing[i]->m_isCreated, false))
             continue;
         hasRun = true;

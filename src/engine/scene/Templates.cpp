@@ -101,7 +101,7 @@ private:
                 visit(*type, GetComponent(object, *type, 0), value, here);
                 continue;
             }
-            for (std::size_t i = 0; i < value.get_array().size(); ++i)
+            for (std::size_t i = 0; i < value.get_array().size(); i++)
                 visit(*type, GetComponent(object, *type, i), value.get_array()[i], here / i);
         }
     }
@@ -114,7 +114,7 @@ private:
             return;
         const JsonPlace here = place / "children";
         const json::array& items = detail::GetArray(*children, here);
-        for (std::size_t i = 0; i < items.size(); ++i)
+        for (std::size_t i = 0; i < items.size(); i++)
             visit(detail::GetObject(items[i], here / i), here / i);
     }
     template <class Visit> static void ForEachOverride(const json::object& body, const JsonPlace& place, const Visit& visit)

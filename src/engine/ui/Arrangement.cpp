@@ -23,8 +23,8 @@ int Arrangement::GetColumns(std::size_t count, float cellWidth, float width) con
     if (columns > 0)
         return std::min(columns, most);
     // A hair more room, so that rounding never costs the last column.
-    const float fitting = (width - GetPaddingSize().x + spacing.x + .01f) / std::max(cellWidth + spacing.x, .01f);
-    return static_cast<int>(std::clamp(fitting, 1.f, static_cast<float>(most)));
+    const float fitting = (width - GetPaddingSize().x + spacing.x + 0.01F) / std::max(cellWidth + spacing.x, 0.01F);
+    return static_cast<int>(std::clamp(fitting, 1.0F, static_cast<float>(most)));
 }
 
 Vec2 Arrangement::Measure(std::span<const Item> items, float width) const
@@ -73,7 +73,7 @@ void Arrangement::PlaceLine(std::span<Item> items, const Rect& room) const
         growing += item.grow;
     }
     const float left = (row ? size.x : size.y) - used;
-    const float perShare = growing > 0 ? std::max(left, 0.f) / growing : 0;
+    const float perShare = growing > 0 ? std::max(left, 0.0F) / growing : 0;
     const float before = growing > 0 && left > 0 ? 0 : left * (row ? share.x : 1 - share.y);
 
     float next = row ? room.min.x + before : room.max.y - before;

@@ -32,7 +32,7 @@ void Backdrop::OnDraw(Painter& painter)
     DrawPiece(painter, *m_shown, centre - half, false);
     // Every other piece is the one that continues the picture, or its mirror image.
     float edge = half;
-    for (int i = 1; edge < m_room.GetSize().x / 2; ++i) {
+    for (int i = 1; edge < m_room.GetSize().x / 2; i++) {
         const bool isBetween = i % 2 != 0;
         const Picture& piece = isBetween && m_sides ? *m_sides : *m_shown;
         const float width = piece.GetSize().x;
@@ -54,8 +54,8 @@ void Backdrop::DrawPiece(Painter& painter, const Picture& picture, float x, bool
     painter.DrawPicture(picture, world, {corner, corner + size}, paint, {{left, 0}, {right, 1}});
     const float top = corner.y + size.y;
     if (m_fillsAbove && top < m_room.max.y)
-        painter.DrawPicture(picture, world, {{corner.x, top - 2}, {corner.x + size.x, m_room.max.y}}, paint,
-            {{left, 1 - 2 / size.y}, {right, 1 - 1 / size.y}});
+        painter.DrawPicture(
+            picture, world, {{corner.x, top - 2}, {corner.x + size.x, m_room.max.y}}, paint, {{left, 1 - 2 / size.y}, {right, 1 - 1 / size.y}});
 }
 
 }

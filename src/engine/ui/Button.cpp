@@ -10,7 +10,7 @@ static const ComponentType<Button> TYPE;
 namespace {
 
 // What a disabled button's colours are multiplied with, if it has no picture of its own for that.
-constexpr Colour DISABLED{.62f, .64f, .7f, 1};
+constexpr Colour DISABLED{0.62F, 0.64F, 0.7F, 1};
 
 }
 
@@ -71,7 +71,7 @@ bool Button::OnPointerDown(const PointerEvent&)
         m_scale = GetObject().GetScale();
     m_isPressed = true;
     m_pressing.Cancel();
-    m_pressing = ScaleTo(GetObject(), m_scale * m_pressedScale, {.seconds = .06f, .easing = Easing::OutQuad, .realTime = true});
+    m_pressing = ScaleTo(GetObject(), m_scale * m_pressedScale, {.seconds = 0.06F, .easing = Easing::OutQuad, .realTime = true});
     ShowState();
     return true;
 }
@@ -81,7 +81,7 @@ void Button::OnPointerExit(const PointerEvent&)
     if (!std::exchange(m_isPressed, false))
         return;
     m_pressing.Cancel();
-    m_pressing = ScaleTo(GetObject(), m_scale, {.seconds = .22f, .easing = Easing::OutBack, .realTime = true});
+    m_pressing = ScaleTo(GetObject(), m_scale, {.seconds = 0.22F, .easing = Easing::OutBack, .realTime = true});
     ShowState();
 }
 

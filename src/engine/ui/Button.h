@@ -40,7 +40,7 @@ private:
     std::vector<NamedCall> m_clicked;
     bool m_interactable = true;
     // How large it is while the finger is on it.
-    float m_pressedScale = .93f;
+    float m_pressedScale = 0.93F;
     // These take the place of its image's picture.
     ImageName m_pressedPicture;
     ImageName m_disabledPicture;

@@ -55,7 +55,7 @@ void DebugGui::Start()
     io.IniFilename = nullptr;
     MapKeys(io);
     // Large enough for a finger on a telephone, where the window is about 400 points wide.
-    io.FontGlobalScale = std::max(GetWindowSize(m_screen).y / 900, 1.f);
+    io.FontGlobalScale = std::max(GetWindowSize(m_screen).y / 900, 1.0F);
     m_losses = m_screen.GetPictures().Lost.Listen([this] { DropLetters(); });
 }
 
@@ -155,7 +155,7 @@ void DebugGui::Paint()
     const Vec2 pixels = m_screen.GetView().GetPixelSize();
     io.DisplaySize = {size.x, size.y};
     io.DisplayFramebufferScale = {pixels.x / size.x, pixels.y / size.y};
-    io.DeltaTime = 1 / 60.f;
+    io.DeltaTime = 1 / 60.0F;
     io.MouseDown[0] = m_isDown || m_wasDown;
     m_wasDown = false;
 
@@ -174,7 +174,7 @@ void DebugGui::PaintLists(const ImDrawData& data)
     SDL_Renderer& renderer = m_screen.GetRenderer();
     const ImVec2 scale = data.FramebufferScale;
     SDL_RenderSetScale(&renderer, scale.x, scale.y);
-    for (int i = 0; i < data.CmdListsCount; ++i) {
+    for (int i = 0; i < data.CmdListsCount; i++) {
         const ImDrawList& list = *data.CmdLists[i];
         for (const ImDrawCmd& command : list.CmdBuffer) {
             const ImVec4& area = command.ClipRect;

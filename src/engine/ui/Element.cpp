@@ -133,7 +133,7 @@ Vec2 Element::GetWantedSize(Vec2 stretched) const
         size.y = MeasureContent({size.x, 0}).y;
     if (const AspectFitter* fitter = GetObject().Get<AspectFitter>())
         size = fitter->Fit(size);
-    return {std::max(size.x, 0.f), std::max(size.y, 0.f)};
+    return {std::max(size.x, 0.0F), std::max(size.y, 0.0F)};
 }
 
 Vec2 Element::MeasureContent(Vec2 bounds) const

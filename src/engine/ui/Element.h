@@ -74,9 +74,9 @@ private:
     bool IsArranged() const;
     Element* FindParent() const;
 
-    Vec2 m_anchorMin{.5f, .5f};
-    Vec2 m_anchorMax{.5f, .5f};
-    Vec2 m_pivot{.5f, .5f};
+    Vec2 m_anchorMin{0.5F, 0.5F};
+    Vec2 m_anchorMax{0.5F, 0.5F};
+    Vec2 m_pivot{0.5F, 0.5F};
     Vec2 m_size{100, 100};
     bool m_fitWidth = false;
     bool m_fitHeight = false;

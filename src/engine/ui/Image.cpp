@@ -69,7 +69,7 @@ void Image::OnDraw(Painter& painter)
 Rect Image::GetGrown(const Rect& whole) const
 {
     float Vec2::*axis = m_fillKind == FillKind::Vertical ? &Vec2::y : &Vec2::x;
-    const float missing = (1 - std::min(m_fill, 1.f)) * (whole.GetSize().*axis);
+    const float missing = (1 - std::min(m_fill, 1.0F)) * (whole.GetSize().*axis);
     Rect grown = whole;
     if (m_fillReverse)
         grown.min.*axis += missing;
@@ -90,9 +90,9 @@ void Image::DrawCut(Painter& painter, const Rect& area, const Paint& paint) cons
         const Vec2 texture{m_flipX ? 1 - corner.x : corner.x, m_flipY ? 1 - corner.y : corner.y};
         points.push_back({.position = GetObject().GetWorld() * (area.min + Vec2{corner.x * size.x, corner.y * size.y}),
             // One colour has no edge of its own that could be stretched.
-            .texture = m_shown ? texture : Vec2{.5f, .5f}});
+            .texture = m_shown ? texture : Vec2{0.5F, 0.5F}});
     }
-    for (int i = 2; i < static_cast<int>(points.size()); ++i)
+    for (int i = 2; i < static_cast<int>(points.size()); i++)
         indices.insert(indices.end(), {0, i - 1, i});
     painter.DrawMesh(m_shown ? *m_shown : m_pictures->GetPlain(), points, indices, paint);
 }

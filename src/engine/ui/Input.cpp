@@ -15,7 +15,7 @@ template <class Take> TouchTarget* Offer(TouchTarget& first, Take take)
     if (take(first))
         return &first;
     for (const SceneObject* object = &first.GetObject(); object; object = object->GetParent()) {
-        for (std::size_t i = 0; i < object->GetComponents().size(); ++i) {
+        for (std::size_t i = 0; i < object->GetComponents().size(); i++) {
             auto* target = dynamic_cast<TouchTarget*>(object->GetComponents()[i].get());
             if (target && target != &first && target->IsRunning() && take(*target))
                 return target;
@@ -228,7 +228,7 @@ void Input::PressKey(Key key)
     // A listener may open a screen, which listens from then on: that one hears of the next press.
     std::erase_if(m_backListeners, [](const BackListener& listener) { return !listener.owner; });
     const std::vector<BackListener> listeners = m_backListeners;
-    for (auto listener = listeners.rbegin(); listener != listeners.rend(); ++listener)
+    for (auto listener = listeners.rbegin(); listener != listeners.rend(); listener++)
         if (listener->owner && listener->owner->IsRunning() && listener->onBack())
             return;
 }

@@ -38,7 +38,7 @@ void LayoutGroup::SetRoom(const Rect& room)
 {
     Gather(room.GetSize().x);
     Arrangement::Place(m_items, room);
-    for (std::size_t i = 0; i < m_items.size(); ++i) {
+    for (std::size_t i = 0; i < m_items.size(); i++) {
         const Rect& place = m_items[i].place;
         const Vec2 size = place.GetSize();
         const Vec2 pivot = m_elements[i]->m_pivot;

@@ -7,23 +7,23 @@ namespace engine {
 namespace {
 
 // Share of the speed that is left after one second of gliding.
-constexpr float GLIDE = .135f;
+constexpr float GLIDE = 0.135F;
 constexpr float SLOWEST = 12;
 // How hard the ends pull back, in 1/s.
 constexpr float SPRING = 14;
-constexpr float SPRING_REST = .4f;
+constexpr float SPRING_REST = 0.4F;
 // The finger's speed is an average over about this time, so that one uneven frame does not spoil a flick.
-constexpr float SPEED_MEMORY = .035f;
+constexpr float SPEED_MEMORY = 0.035F;
 // How much of the finger's way content beyond its end begins to follow.
-constexpr float PULL = .55f;
-constexpr float ROLL_TIME = .06f;
-constexpr float ROLL_REST = .25f;
+constexpr float PULL = 0.55F;
+constexpr float ROLL_TIME = 0.06F;
+constexpr float ROLL_REST = 0.25F;
 
 }
 
 float ScrollMotion::Resist(float position, float range, float viewSize)
 {
-    const float end = std::clamp(position, 0.f, range);
+    const float end = std::clamp(position, 0.0F, range);
     const float beyond = position - end;
     if (beyond == 0 || viewSize <= 0)
         return end;
@@ -33,12 +33,12 @@ float ScrollMotion::Resist(float position, float range, float viewSize)
 
 float ScrollMotion::GetPulled(float shown, float range, float viewSize)
 {
-    const float end = std::clamp(shown, 0.f, range);
+    const float end = std::clamp(shown, 0.0F, range);
     const float beyond = shown - end;
     if (beyond == 0 || viewSize <= 0)
         return end;
     // Content can be set farther out than any finger could pull it.
-    const float share = std::min(std::abs(beyond) / viewSize, .98f);
+    const float share = std::min(std::abs(beyond) / viewSize, 0.98F);
     return end + std::copysign((1 / (1 - share) - 1) * viewSize / PULL, beyond);
 }
 
@@ -57,7 +57,7 @@ void ScrollMotion::Roll(float position, float distance, float range)
     const float from = m_rolling ? m_rollTo : position;
     m_speed = 0;
     m_rolling = true;
-    m_rollTo = std::clamp(from + distance, 0.f, range);
+    m_rollTo = std::clamp(from + distance, 0.0F, range);
 }
 
 float ScrollMotion::Step(float position, float range, float seconds)
@@ -71,12 +71,12 @@ float ScrollMotion::Step(float position, float range, float seconds)
         return position;
     }
     if (m_rolling) {
-        m_rollTo = std::clamp(m_rollTo, 0.f, range);
+        m_rollTo = std::clamp(m_rollTo, 0.0F, range);
         position += (m_rollTo - position) * (1 - std::exp(-seconds / ROLL_TIME));
         m_rolling = std::abs(m_rollTo - position) > ROLL_REST;
         return m_rolling ? position : m_rollTo;
     }
-    const float end = std::clamp(position, 0.f, range);
+    const float end = std::clamp(position, 0.0F, range);
     return position == end ? Glide(position, seconds) : Spring(position, end, seconds);
 }
 

@@ -30,7 +30,7 @@ Vec2 ScrollView::GetViewSize() const { return GetObject().Get<Element>()->GetRec
 Vec2 ScrollView::GetRange() const
 {
     const Vec2 more = GetShown(*m_content).GetSize() - GetViewSize();
-    return {std::max(more.x, 0.f), std::max(more.y, 0.f)};
+    return {std::max(more.x, 0.0F), std::max(more.y, 0.0F)};
 }
 
 Vec2 ScrollView::GetScrolled() const

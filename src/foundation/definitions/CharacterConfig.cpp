@@ -13,7 +13,7 @@ namespace {
 template <class Selector> int CountUpgrades(const std::vector<CharacterLevel>& levels, int level, Selector select)
 {
     int upgrades = 0;
-    for (int i = 1; i < std::min(level, static_cast<int>(levels.size())); ++i)
+    for (int i = 1; i < std::min(level, static_cast<int>(levels.size())); i++)
         upgrades += select(levels[i]) != select(levels[i - 1]) ? 1 : 0;
     return upgrades;
 }

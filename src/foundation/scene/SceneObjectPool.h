@@ -46,7 +46,7 @@ private:
 
 template <std::derived_from<engine::Component> T> void SceneObjectPool<T>::Prepare(int count)
 {
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < count; i++) {
         T& item = m_templates.Create<T>(m_template, m_rootObject);
         OnAllocated(item);
         PutAway(item);

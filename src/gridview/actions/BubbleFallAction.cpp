@@ -22,14 +22,14 @@ void BubbleFallAction::OnStart()
     if (!view)
         return;
     Random& random = GetGridView().GetRuntime().GetRandom();
-    const float aside = random.Range(-3.F, 3.F);
+    const float aside = random.Range(-3.0F, 3.0F);
     m_from = view->GetObject().GetWorldPosition();
-    m_control = m_from + Vec2{aside, random.Range(1.F, 4.F)};
+    m_control = m_from + Vec2{aside, random.Range(1.0F, 4.0F)};
     m_to = {m_from.x + 2 * aside, m_drainY};
     m_duration = random.Range(0.7F, 1.4F);
     m_fromRotation = view->GetObject().GetRotation();
     // The shorter way round.
-    m_toRotation = m_fromRotation + std::remainder(random.Range(-40.F, 40.F) - m_fromRotation, 360.F);
+    m_toRotation = m_fromRotation + std::remainder(random.Range(-40.0F, 40.0F) - m_fromRotation, 360.0F);
 
     view->OnDisconnected();
     GetGridView().GetFxPools().SpawnScoreSprite(view->GetTileObject()->GetScore(), m_from);

@@ -24,7 +24,7 @@ void GridViewScrollAction::OnStart()
         return Complete();
     const float oldScroll = grid.GetNormalizedScroll();
     const float newScroll = grid.GetNewNormalizedScroll();
-    m_scrolling = grid.Change(0.F, 1.F, {.seconds = GetDuration()}, [&grid, from, to, oldScroll, newScroll](float way) {
+    m_scrolling = grid.Change(0.0F, 1.0F, {.seconds = GetDuration()}, [&grid, from, to, oldScroll, newScroll](float way) {
         grid.SetNormalizedScroll(Lerp(oldScroll, newScroll, way));
         grid.GetObject().SetPosition(Lerp(from, to, way));
     });

@@ -24,7 +24,7 @@ void RelocatedAction::Update(float seconds)
     m_elapsed += seconds;
     if (TileObjectView* view = GetView())
         view->GetObject().SetPosition(engine::Lerp(TileObjectView::GetTileObjectViewPosition(m_startHex),
-            TileObjectView::GetTileObjectViewPosition(m_endHex), std::min(m_elapsed / DURATION, 1.F)));
+            TileObjectView::GetTileObjectViewPosition(m_endHex), std::min(m_elapsed / DURATION, 1.0F)));
     if (m_elapsed >= DURATION)
         Complete();
 }

@@ -23,9 +23,9 @@ void RotatedAction::OnStart()
 void RotatedAction::Update(float seconds)
 {
     m_elapsed += seconds;
-    const float turn = m_moveType == MoveType::RotateCW ? -60.F : 60.F;
+    const float turn = m_moveType == MoveType::RotateCW ? -60.0F : 60.0F;
     if (TileObjectView* view = GetView())
-        view->GetObject().SetRotation(m_startAngle + turn * std::min(m_elapsed / DURATION, 1.F));
+        view->GetObject().SetRotation(m_startAngle + turn * std::min(m_elapsed / DURATION, 1.0F));
     if (m_elapsed >= DURATION)
         Complete();
 }

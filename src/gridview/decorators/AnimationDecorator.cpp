@@ -61,7 +61,7 @@ void AnimationDecorator::OnSpawnDamageEffect(TileObjectView&)
 {
     // Without looks for it, nothing remembers a hit.
     if (!m_hitIdle.empty())
-        ++m_hitCount;
+        m_hitCount++;
     PlayOneShot(m_hitAnim, m_hitIdle.empty() ? m_lastIdle : GetIdleAnimation());
     if (m_hitParticles)
         m_hitParticles->Play();

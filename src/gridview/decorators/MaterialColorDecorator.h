@@ -13,8 +13,8 @@ namespace zarn {
 class MaterialColorDecorator : public engine::Component {
 public:
     struct ColorPair {
-        engine::Colour color1 = {};
-        engine::Colour color2 = {};
+        engine::Colour colour1 = {};
+        engine::Colour colour2 = {};
     };
 
 private:
@@ -23,9 +23,9 @@ private:
     engine::Ref<engine::Image> m_renderer;
     // What lies on it or in it, and takes the second colour.
     engine::Ref<engine::Image> m_secondRenderer;
-    std::vector<ColorPair> m_colorPool;
-    BOOST_DESCRIBE_CLASS(MaterialColorDecorator, (Component), (), (), (m_renderer, m_secondRenderer, m_colorPool))
+    std::vector<ColorPair> m_colourPool;
+    BOOST_DESCRIBE_CLASS(MaterialColorDecorator, (Component), (), (), (m_renderer, m_secondRenderer, m_colourPool))
 };
-BOOST_DESCRIBE_STRUCT(MaterialColorDecorator::ColorPair, (), (color1, color2))
+BOOST_DESCRIBE_STRUCT(MaterialColorDecorator::ColorPair, (), (colour1, colour2))
 
 }

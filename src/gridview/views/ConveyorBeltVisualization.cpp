@@ -21,7 +21,7 @@ constexpr float BIG_STEP = 1.3F;
 float GetTurn(Vec2 in, Vec2 out)
 {
     const float lengths = in.GetLength() * out.GetLength();
-    return lengths > 0 ? std::acos(std::clamp(Dot(in, out) / lengths, -1.F, 1.F)) * 180 / std::numbers::pi_v<float> : 0;
+    return lengths > 0 ? std::acos(std::clamp(Dot(in, out) / lengths, -1.0F, 1.0F)) * 180 / std::numbers::pi_v<float> : 0;
 }
 
 }
@@ -41,7 +41,7 @@ Spline ConveyorBeltVisualization::MakeSpline(const std::vector<Vec2>& points) co
 {
     std::vector<SplinePoint> way;
     const std::size_t last = points.size() - 1;
-    for (std::size_t k = 0; k < points.size(); ++k) {
+    for (std::size_t k = 0; k < points.size(); k++) {
         const Vec2 point = points[k];
         const Vec2 previous = points[k - std::min<std::size_t>(k, 1)];
         const Vec2 beforePrevious = points[k - std::min<std::size_t>(k, 2)];
@@ -49,14 +49,14 @@ Spline ConveyorBeltVisualization::MakeSpline(const std::vector<Vec2>& points) co
         const float tightnessIn = std::floor(GetTurn(previous - beforePrevious, point - previous) / m_tightAngleThreshold);
         const float tightnessOut = std::floor(GetTurn(point - previous, next - point) / m_tightAngleThreshold);
         const float widest = Distance(point, previous) > BIG_STEP ? m_bigStepWidth : m_baseWidth;
-        for (int i = 1; i <= SPLINE_POINTS_PER_STEP; ++i) {
+        for (int i = 1; i <= SPLINE_POINTS_PER_STEP; i++) {
             // The first half belongs to the turn behind it, the second half to the one ahead.
             const bool isFirstHalf = 2 * i <= SPLINE_POINTS_PER_STEP;
             const float tightness = isFirstHalf ? tightnessIn : tightnessOut;
             Vec2 place = Lerp(previous, point, static_cast<float>(i) / SPLINE_POINTS_PER_STEP);
             const Vec2 outwards = place - (isFirstHalf ? beforePrevious : next);
             if (k < last)
-                place += outwards / std::max(outwards.GetLength(), 1.F) * (m_tightTurnExtraDistFromPreviousFactor * tightness);
+                place += outwards / std::max(outwards.GetLength(), 1.0F) * (m_tightTurnExtraDistFromPreviousFactor * tightness);
             const float width = m_baseWidth - m_tightTurnWidthDecreaseFactor * tightness;
             way.push_back({.position = place, .size = i < SPLINE_POINTS_PER_STEP ? std::min(width, widest) : width});
         }

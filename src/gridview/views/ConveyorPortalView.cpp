@@ -36,7 +36,7 @@ void ConveyorPortalView::OnParentSpawned(TileObjectView& view)
             + std::string(GetEnumeratorName(t->GetTileObjectType())));
     RotatePortal();
     const bool isController = m_conveyorPortal->IsController();
-    m_conveyorArrow->SetRotation(isController ? 0.F : 180.F);
+    m_conveyorArrow->SetRotation(isController ? 0.0F : 180.0F);
     m_outboundParticles->SetActive(isController);
     m_inboundParticles->SetActive(!isController);
     if (isController)

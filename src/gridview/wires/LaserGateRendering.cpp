@@ -15,7 +15,7 @@ static const ComponentType<LaserGateRendering> TYPE;
 
 namespace {
 
-constexpr Colour BEAM_COLOURS[]{{1, 0, 0}, {1, 235 / 255.F, 4 / 255.F}, {0, 1, 0}, {0, 0, 1}, {0.5F, 0, 0.5F}, {1, 1, 1}};
+constexpr Colour BEAM_COLOURS[]{{1, 0, 0}, {1, 235 / 255.0F, 4 / 255.0F}, {0, 1, 0}, {0, 0, 1}, {0.5F, 0, 0.5F}, {1, 1, 1}};
 // How much wider a blow makes the beam at most.
 constexpr float PULSE = 0.3F;
 constexpr float PULSE_SECONDS = 0.5F;

@@ -51,7 +51,7 @@ void RubberWireRendering::SetEndPoint(Vec2 endPoint)
     const int last = m_lineRenderer->GetCount() - 1;
     m_lineRenderer->SetPosition(0, start);
     m_lineRenderer->SetUVOffset(0, 0);
-    for (int i = 1; i < last; ++i) {
+    for (int i = 1; i < last; i++) {
         const float share = static_cast<float>(i - 1) / static_cast<float>(last - 2);
         m_lineRenderer->SetPosition(i, Lerp(start + attachment, end - attachment, share));
         m_lineRenderer->SetUVOffset(i, Lerp(PICTURE_OF_END, 1 - PICTURE_OF_END, share));
@@ -83,7 +83,7 @@ void RubberWireRendering::Vibrate(float seconds)
     const int last = m_lineRenderer->GetCount() - 1;
     const Vec2 way = (m_originalSegments.back() - m_originalSegments.front()).GetNormalized();
     const Vec2 swing = Vec2{-way.y, way.x} * (m_amplitude * std::sin(seconds * m_frequency) * m_dropOffCurve.At(seconds / m_duration));
-    for (int i = 1; i < last; ++i) {
+    for (int i = 1; i < last; i++) {
         const float share = static_cast<float>(i - 1) / static_cast<float>(last - 2);
         m_lineRenderer->SetPosition(i, m_originalSegments[static_cast<std::size_t>(i)] + swing * m_mask.At(share));
     }

@@ -31,7 +31,7 @@ void WireRedraw::Update(const GameGrid& grid)
 void WireRedraw::UpdateLaserRendering(const TileObjectGroup& group)
 {
     const std::vector<TileObject*>& posts = group.GetObjects();
-    for (std::size_t i = 0; i < posts.size(); ++i) {
+    for (std::size_t i = 0; i < posts.size(); i++) {
         auto* laser = FindRendering<LaserGateRendering>(*posts[i]);
         if (!laser)
             continue;

@@ -78,7 +78,7 @@ void EditorLevelParams::TakeTiles(LevelSegmentData& segment) const
 {
     std::vector<DrawnGroup> groups;
     // What was drawn last lies on top, and comes first.
-    for (std::size_t left = GetObject().GetChildren().size(); left > 0; --left) {
+    for (std::size_t left = GetObject().GetChildren().size(); left > 0; left--) {
         SceneObject* drawn = GetObject().GetChildren()[left - 1].get();
         const auto* tile = drawn->Get<EditorTileObject>();
         const auto* group = drawn->Get<EditorTileObjectGroup>();

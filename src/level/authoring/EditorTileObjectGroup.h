@@ -10,12 +10,12 @@ public:
     int GetObjectCount() const { return static_cast<int>(GetObject().GetChildren().size()); }
     int GetNextObjectIndex() const { return GetObjectCount(); }
     // Joins the group's tiles for whoever draws.
-    const engine::Colour& GetLineColor() const { return m_lineColor; }
+    const engine::Colour& GetLineColour() const { return m_lineColour; }
 
 private:
     int m_groupId = 0;
-    engine::Colour m_lineColor{0, 1, 1, 1};
-    BOOST_DESCRIBE_CLASS(EditorTileObjectGroup, (Component), (), (), (m_groupId, m_lineColor))
+    engine::Colour m_lineColour{0, 1, 1, 1};
+    BOOST_DESCRIBE_CLASS(EditorTileObjectGroup, (Component), (), (), (m_groupId, m_lineColour))
 };
 
 }

@@ -46,7 +46,7 @@ void BubbleCarousel::Inject(Container& container)
 
 void BubbleCarousel::OnCreated()
 {
-    for (std::size_t i = 0; i < m_slots.size(); ++i)
+    for (std::size_t i = 0; i < m_slots.size(); i++)
         m_slots[i].container = &m_places.at(i)->AddChild("Bubble");
     Listen<GameSignals::PlayerShotFinished>([this] { ResetTipTimer(); });
     Listen<GameSignals::GridInputAllowed>([this] { ResetTipTimer(); });
@@ -59,8 +59,8 @@ void BubbleCarousel::OnUpdate()
     if (touch.wentDown || touch.wentUp)
         ResetTipTimer();
     m_activeBubbleCircle->GetObject().SetActive(m_slots[0].view && !m_rotation.IsRunning());
-    m_activeBubbleCircle->SetColour({m_nextColor.r, m_nextColor.g, m_nextColor.b, m_activeBubbleCircle->GetAlpha()});
-    m_circle->SetColor(m_interpolatedBubbleColor);
+    m_activeBubbleCircle->SetColour({m_nextColour.r, m_nextColour.g, m_nextColour.b, m_activeBubbleCircle->GetAlpha()});
+    m_circle->SetColour(m_interpolatedBubbleColour);
 }
 
 void BubbleCarousel::ResetTipTimer()
@@ -82,7 +82,7 @@ Routine BubbleCarousel::CoShowSwapTip()
 
 void BubbleCarousel::SetAttachments(const Types& types, int offset)
 {
-    for (int i = 0; i < SLOT_COUNT; ++i)
+    for (int i = 0; i < SLOT_COUNT; i++)
         SetObjectToSlot(types[static_cast<std::size_t>((offset + i) % SLOT_COUNT)], i);
 }
 
@@ -133,7 +133,7 @@ void BubbleCarousel::AddBoost(int index, Modifiers modifier, GrobBoosterDecorato
 
 void BubbleCarousel::SetNextType(TileObjectType type)
 {
-    m_nextColor = BubbleTypeToColor(type);
+    m_nextColour = BubbleTypeToColor(type);
     m_circle->SetSpecial(GetColorCode(type) <= 0);
 }
 
@@ -145,14 +145,14 @@ void BubbleCarousel::ActivateNextSlot(std::function<void()> onDone)
         EndRotation(count);
         onDone();
     };
-    m_rotation = Change(0.F, 1.F, {.seconds = m_swapDuration, .easing = Easing::InCubic, .onDone = end},
+    m_rotation = Change(0.0F, 1.0F, {.seconds = m_swapDuration, .easing = Easing::InCubic, .onDone = end},
         [this, count](float progress) { ShowRotation(progress, count); });
 }
 
 void BubbleCarousel::ShowRotation(float progress, std::size_t count)
 {
     const Vec2 middle = GetObject().GetWorldPosition();
-    for (std::size_t i = 0; i < count; ++i) {
+    for (std::size_t i = 0; i < count; i++) {
         const SceneObject& from = *m_places[i];
         const SceneObject& to = *m_places[(i + count - 1) % count];
         const Vec2 start = from.GetWorldPosition() - middle;
@@ -160,19 +160,19 @@ void BubbleCarousel::ShowRotation(float progress, std::size_t count)
         // Of two bubbles, the upper one makes way on the shortest line.
         const bool isStraight = i == 0 && count == 2;
         m_slots[i].container->SetWorldPosition(middle + (isStraight ? Lerp(start, end, progress) : TravelAround(start, end, progress)));
-        m_slots[i].container->SetScale(Lerp(1.F, to.GetScale().x / from.GetScale().x, progress));
+        m_slots[i].container->SetScale(Lerp(1.0F, to.GetScale().x / from.GetScale().x, progress));
     }
-    m_interpolatedBubbleColor = Lerp(m_currentColor, m_nextColor, progress);
+    m_interpolatedBubbleColour = Lerp(m_currentColour, m_nextColour, progress);
 }
 
 void BubbleCarousel::EndRotation(std::size_t count)
 {
     std::rotate(m_slots.begin(), m_slots.begin() + 1, m_slots.begin() + static_cast<std::ptrdiff_t>(count));
-    for (std::size_t i = 0; i < count; ++i) {
+    for (std::size_t i = 0; i < count; i++) {
         m_slots[i].container->SetParent(*m_places[i]);
         m_slots[i].container->SetPlacement({});
     }
-    m_interpolatedBubbleColor = m_currentColor = m_nextColor;
+    m_interpolatedBubbleColour = m_currentColour = m_nextColour;
     RefreshActiveModifier();
 }
 
@@ -204,7 +204,7 @@ void BubbleCarousel::AnimateSuperSwapStart(int index)
             object->Destroy();
     });
     container.SetScale(0);
-    ScaleTo(container, 1.F, {.seconds = .4F, .easing = Easing::OutBack});
+    ScaleTo(container, 1.0F, {.seconds = 0.4F, .easing = Easing::OutBack});
 }
 
 }

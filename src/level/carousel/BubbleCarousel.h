@@ -62,11 +62,11 @@ public:
     bool IsThirdSlotInUse() const { return static_cast<bool>(m_slots[2].view); }
     int GetLastAvailableNotActiveSlotIndex() const { return m_slots[1].view ? 2 : 1; }
 
-    const engine::Colour& GetCurrentColor() const { return m_currentColor; }
-    void SetCurrentColor(const engine::Colour& colour) { m_currentColor = colour; }
+    const engine::Colour& GetCurrentColour() const { return m_currentColour; }
+    void SetCurrentColour(const engine::Colour& colour) { m_currentColour = colour; }
     // As aim lines and the circle are painted.
-    const engine::Colour& GetInterpolatedBubbleColor() const { return m_interpolatedBubbleColor; }
-    void SetInterpolatedBubbleColor(const engine::Colour& colour) { m_interpolatedBubbleColor = colour; }
+    const engine::Colour& GetInterpolatedBubbleColour() const { return m_interpolatedBubbleColour; }
+    void SetInterpolatedBubbleColour(const engine::Colour& colour) { m_interpolatedBubbleColour = colour; }
 
     // The player has done something, and needs no hint for a while.
     void ResetTipTimer();
@@ -95,17 +95,17 @@ private:
     engine::TemplateName m_superSwapEffect;
     float m_swapTipDelay = 5;
     float m_swapDuration = 0.15F;
-    BOOST_DESCRIBE_CLASS(
-        BubbleCarousel, (Component), (), (), (m_places, m_activeBubbleCircle, m_circle, m_swapTipAnimation, m_superSwapEffect, m_swapTipDelay, m_swapDuration))
+    BOOST_DESCRIBE_CLASS(BubbleCarousel, (Component), (), (),
+        (m_places, m_activeBubbleCircle, m_circle, m_swapTipAnimation, m_superSwapEffect, m_swapTipDelay, m_swapDuration))
 
     engine::Input* m_input = nullptr;
     engine::Templates* m_templates = nullptr;
     GridView* m_gridView = nullptr;
     PopupManager* m_popupManager = nullptr;
     std::array<Slot, SLOT_COUNT> m_slots;
-    engine::Colour m_currentColor;
-    engine::Colour m_nextColor;
-    engine::Colour m_interpolatedBubbleColor;
+    engine::Colour m_currentColour;
+    engine::Colour m_nextColour;
+    engine::Colour m_interpolatedBubbleColour;
     engine::Tween m_rotation;
     engine::RoutineHandle m_swapTip;
 };

@@ -9,10 +9,10 @@ namespace zarn {
 
 static const ComponentType<BubbleCarouselCircleVisualization> TYPE;
 
-void BubbleCarouselCircleVisualization::SetColor(const Colour& circleColor)
+void BubbleCarouselCircleVisualization::SetColour(const Colour& circleColour)
 {
-    m_circleRenderer->SetColour({circleColor.r, circleColor.g, circleColor.b, m_circleRenderer->GetAlpha()});
-    m_circleParticles->SetColour(circleColor);
+    m_circleRenderer->SetColour({circleColour.r, circleColour.g, circleColour.b, m_circleRenderer->GetAlpha()});
+    m_circleParticles->SetColour(circleColour);
 }
 
 void BubbleCarouselCircleVisualization::SetSpecial(bool isSpecial)

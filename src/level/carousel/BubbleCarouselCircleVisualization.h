@@ -12,7 +12,7 @@ namespace zarn {
 // The circle on which the waiting bubbles change places. It glows in the colour of the next shot, and sparkles while that is no plain bubble.
 class BubbleCarouselCircleVisualization : public engine::Component {
 public:
-    void SetColor(const engine::Colour& circleColor);
+    void SetColour(const engine::Colour& circleColour);
     // Whether the next shot is a booster, or a rainbow bubble.
     void SetSpecial(bool isSpecial);
 

@@ -22,7 +22,7 @@ CarouselLogic::CarouselLogic(BubbleCarousel& carousel, GridView& gridView, GameV
 
 void CarouselLogic::FirstTimeSetup()
 {
-    const GameGrid::ColorCounts& colours = m_gameLogic.GetGrid().GetCountsOfColoredBubbles();
+    const GameGrid::ColourCounts& colours = m_gameLogic.GetGrid().GetCountsOfColouredBubbles();
     CatapultFeeder& feeder = m_gameLogic.GetBubbleFeeder();
     m_shotTypes[0] = feeder.GetNextBubble(colours, TileObjectType::Empty, TileObjectType::Empty);
     m_shotTypes[1] = feeder.GetNextBubble(colours, m_shotTypes[0], TileObjectType::Empty);
@@ -36,8 +36,8 @@ void CarouselLogic::ShowQueue()
 {
     m_bubbleCarousel.SetAttachments(m_shotTypes, 0);
     m_bubbleCarousel.SetNextType(m_shotTypes[0]);
-    m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[0]));
-    m_bubbleCarousel.SetInterpolatedBubbleColor(BubbleTypeToColor(m_shotTypes[0]));
+    m_bubbleCarousel.SetCurrentColour(BubbleTypeToColor(m_shotTypes[0]));
+    m_bubbleCarousel.SetInterpolatedBubbleColour(BubbleTypeToColor(m_shotTypes[0]));
 }
 
 void CarouselLogic::RefreshRainbowAiming()
@@ -73,7 +73,7 @@ TileObjectType CarouselLogic::GetColouredType(int index) const
 
 TileObjectType CarouselLogic::GetFirstTypeToIgnore() const
 {
-    for (int i = 0; i < BubbleCarousel::SLOT_COUNT; ++i)
+    for (int i = 0; i < BubbleCarousel::SLOT_COUNT; i++)
         if (IsBasicBubbleOrRainbowBubble(m_shotTypes[static_cast<std::size_t>(i)]))
             return GetColouredType(i);
     return TileObjectType::Empty;
@@ -81,7 +81,7 @@ TileObjectType CarouselLogic::GetFirstTypeToIgnore() const
 
 TileObjectType CarouselLogic::GetSecondTypeToIgnore() const
 {
-    for (std::size_t i = 0; i < m_shotTypes.size(); ++i)
+    for (std::size_t i = 0; i < m_shotTypes.size(); i++)
         if (IsBasicBubbleOrRainbowBubble(m_shotTypes[i]) && IsBasicBubbleOrRainbowBubble(m_shotTypes[(i + 1) % m_shotTypes.size()]))
             return GetColouredType(static_cast<int>(i) + 1);
     return TileObjectType::Empty;
@@ -94,9 +94,9 @@ void CarouselLogic::FeedInNewBubble(const OnDone& onDone)
     const int pending = IsBoosterPending() ? 1 : 0;
     const int capacity = m_additionalSlotActive || pending == 1 || m_boosterVisualLoaded ? 3 : 2;
     const int turns = m_gameLogic.GetWinCondition().GetRemainingTurnCount();
-    for (int missing = std::min(turns, capacity) - CountBubbleShotsVisibleInCarousel() - pending; missing > 0; --missing)
+    for (int missing = std::min(turns, capacity) - CountBubbleShotsVisibleInCarousel() - pending; missing > 0; missing--)
         PushShot(m_gameLogic.GetBubbleFeeder().GetNextBubble(
-            m_gameLogic.GetGrid().GetCountsOfColoredBubbles(), GetFirstTypeToIgnore(), GetSecondTypeToIgnore()));
+            m_gameLogic.GetGrid().GetCountsOfColouredBubbles(), GetFirstTypeToIgnore(), GetSecondTypeToIgnore()));
 
     if (m_bubbleCarousel.GetSlot(0).view) {
         // The colours of waiting bubbles may have changed.
@@ -151,11 +151,11 @@ void CarouselLogic::SwapBubbles(const OnDone& onDone)
 
 void CarouselLogic::RemoveBubblesWithNoMatchingColor()
 {
-    const GameGrid::ColorCounts& colours = m_gameLogic.GetGrid().GetCountsOfColoredBubblesBelowScrollLock();
-    for (std::size_t i = 0; i < m_shotTypes.size(); ++i) {
+    const GameGrid::ColourCounts& colours = m_gameLogic.GetGrid().GetCountsOfColouredBubblesBelowScrollLock();
+    for (std::size_t i = 0; i < m_shotTypes.size(); i++) {
         if (!IsBasicBubble(m_shotTypes[i]) || colours.at(static_cast<std::size_t>(GetColorCode(m_shotTypes[i]) - 1)) > 0)
             continue;
-        for (int slot = 0; slot < BubbleCarousel::SLOT_COUNT; ++slot)
+        for (int slot = 0; slot < BubbleCarousel::SLOT_COUNT; slot++)
             if (m_bubbleCarousel.GetSlot(slot).typeToShoot == m_shotTypes[i]) {
                 m_kaldoBoostersRemovedViaNoMatchingReplacement += m_bubbleCarousel.GetSlot(slot).HasBubbleBoost() ? 1 : 0;
                 m_shotTypes[i] = TileObjectType::Empty;
@@ -169,7 +169,7 @@ void CarouselLogic::ChangeActiveBubbleToSpecialBubble(TileObjectType shotType, c
     const std::size_t target = IsBooster(m_shotTypes[0]) ? 1 : 0;
     m_replacedType = std::exchange(m_shotTypes[target], shotType);
     ShowQueue();
-    m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[2]));
+    m_bubbleCarousel.SetCurrentColour(BubbleTypeToColor(m_shotTypes[2]));
     LevelWinCondition& winCondition = m_gameLogic.GetWinCondition();
     if (winCondition.GetRemainingTurnCount() == 1 && CountBubbleShotsVisibleInCarousel() == 2)
         winCondition.AddExtraTurns(1);
@@ -201,7 +201,7 @@ void CarouselLogic::ReadySpecialBubble(TileObjectType shotType, const OnDone& on
     m_kaldoBoostersRemovedViaNoMatchingReplacement += m_bubbleCarousel.GetSlot(slot).HasBubbleBoost() ? 1 : 0;
     m_shotTypes[static_cast<std::size_t>(slot)] = shotType;
     ShowQueue();
-    m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[2]));
+    m_bubbleCarousel.SetCurrentColour(BubbleTypeToColor(m_shotTypes[2]));
     SwapBubbles(slot == 2 ? [this, onDone] { SwapBubbles(onDone); } : onDone);
 }
 
@@ -226,18 +226,18 @@ void CarouselLogic::AddBubbleBoostsAndBoostBubbles(int count)
 void CarouselLogic::BoostBubblesIfPossible()
 {
     int spent = 0;
-    for (int i = 0; i < BubbleCarousel::SLOT_COUNT && m_bubbleBoostsLeft + m_kaldoBoostersRemovedViaNoMatchingReplacement > 0; ++i) {
+    for (int i = 0; i < BubbleCarousel::SLOT_COUNT && m_bubbleBoostsLeft + m_kaldoBoostersRemovedViaNoMatchingReplacement > 0; i++) {
         const BubbleCarousel::Slot& slot = m_bubbleCarousel.GetSlot(i);
         if (!IsBasicBubbleOrRainbowBubble(m_shotTypes[static_cast<std::size_t>(i)]) || slot.HasBubbleBoost() || !slot.container)
             continue;
         m_bubbleCarousel.AddBoost(i, Modifiers::KaldoBooster, m_gameViewEffects.CreateKaldoBoosterEffect());
         m_bubbleCarousel.RefreshActiveModifier();
         if (m_kaldoBoostersRemovedViaNoMatchingReplacement > 0) {
-            --m_kaldoBoostersRemovedViaNoMatchingReplacement;
+            m_kaldoBoostersRemovedViaNoMatchingReplacement--;
             continue;
         }
-        --m_bubbleBoostsLeft;
-        ++spent;
+        m_bubbleBoostsLeft--;
+        spent++;
         m_gameLogic.GetSignals().Get<GameSignals::ChangeKaldoGrobFuelAmount>().Dispatch(-1);
     }
     if (spent > 0)

@@ -93,7 +93,7 @@ void InLevelPowerUpButton::SetUsable()
 }
 
 void InLevelPowerUpButton::SetUnusable() { m_button->SetInteractable(false); }
-void InLevelPowerUpButton::SetDimmed() { m_inactiveTargetImage->SetColour(m_dimmedColor); }
+void InLevelPowerUpButton::SetDimmed() { m_inactiveTargetImage->SetColour(m_dimmedColour); }
 
 void InLevelPowerUpButton::AskForConfirmation(Callback<> onConfirmed)
 {

@@ -60,7 +60,7 @@ AimLineBase& AimLinePreviewHandler::AimLineHolder::GetAimLine()
 
 void AimLinePreviewHandler::AimLineHolder::Clear()
 {
-    for (std::size_t i = 0; i < m_aimLinesInUse; ++i)
+    for (std::size_t i = 0; i < m_aimLinesInUse; i++)
         m_aimLines[i]->Clear();
     m_aimLinesInUse = 0;
 }
@@ -97,7 +97,7 @@ void AimLinePreviewHandler::Show(const ShotPathResult& result)
         AimLineBase& line = holder.GetAimLine();
         line.GetObject().SetWorldPosition(m_gridView.GetGlobalSpaceOffset());
         line.SetPoints(result.path);
-        line.SetColor(look.colour.value_or(m_bubbleCarousel.GetInterpolatedBubbleColor()));
+        line.SetColour(look.colour.value_or(m_bubbleCarousel.GetInterpolatedBubbleColour()));
         line.SetWidth(look.width);
     }
 }

@@ -14,7 +14,7 @@ Vec2 InputFilter::GetAverage(float timeWindow, float discarded, InputAverage met
     std::ranges::transform(used, m_buffer.begin(), &Input::position);
     int count = 0;
     while (count < m_inputBuffer.GetCount() && m_inputBuffer[count].timeStamp >= used.back().timeStamp)
-        ++count;
+        count++;
     m_inputBuffer.Trim(count);
 
     const std::span<const Vec2> positions{m_buffer.data(), used.size()};

@@ -112,7 +112,7 @@ InputAction InputState::DetermineAction(Vec2 raw) const
 
 InputState::Result InputState::GetInput(float discardWindow, float averagingWindow, InputAverage method)
 {
-    const float speed = std::clamp(m_inputVelocity.GetVelocity(m_tuning.velocityTimeWindow) / m_tuning.maxVelocity, 0.F, 1.F);
+    const float speed = std::clamp(m_inputVelocity.GetVelocity(m_tuning.velocityTimeWindow) / m_tuning.maxVelocity, 0.0F, 1.0F);
     const float window = m_tuning.sensitivityCurve.curve.At(speed) * averagingWindow;
     Result result{.point = m_inputFilter.GetAverage(window, discardWindow, method)};
     const bool hasEnded = m_pressState == PressState::EndPress;

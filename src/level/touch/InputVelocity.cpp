@@ -8,7 +8,7 @@ float InputVelocity::GetVelocity(float timeWindow)
     if (used.size() < 2)
         return 0;
     float way = 0;
-    for (std::size_t i = 1; i < used.size(); ++i)
+    for (std::size_t i = 1; i < used.size(); i++)
         way += Distance(used[i - 1].position, used[i].position);
     const double seconds = used.front().timeStamp - used.back().timeStamp;
     return seconds > 0 ? way / static_cast<float>(seconds) : 0;

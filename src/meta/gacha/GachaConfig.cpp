@@ -30,7 +30,7 @@ void GachaConfig::TestDistribution(engine::Runtime& runtime, int testCount, std:
             continue;
         engine::LogInfo("Loot table: " + table.tableName);
         for (const GachaItem& item : table.WithdrawItems(testCount, random))
-            ++counts[item.id];
+            counts[item.id]++;
     }
     std::vector<std::pair<std::string, int>> sorted(counts.begin(), counts.end());
     std::ranges::stable_sort(sorted, std::greater(), &std::pair<std::string, int>::second);

@@ -23,7 +23,7 @@ int GetWeight(const GachaLootTable::Alternative& alternative)
 void Withdraw(IGameRandom& random, const Alternatives& alternatives, int count, std::vector<GachaItem>& basket,
     const GachaLootTable::RewardTypes& rewardTypesToFilterOut)
 {
-    for (; count > 0; --count) {
+    for (; count > 0; count--) {
         const std::optional<GachaLootTable::Alternative> drawn = GachaLootTable::GetRandomItem(random, alternatives, rewardTypesToFilterOut);
         if (!drawn)
             continue;

@@ -21,7 +21,7 @@ public:
     {
         if (m_totalWeight > 0)
             return static_cast<float>(weight) / static_cast<float>(m_totalWeight);
-        return std::exchange(m_isFirst, false) ? 1.f : 0.f;
+        return std::exchange(m_isFirst, false) ? 1.0F : 0.0F;
     }
 
 private:
@@ -134,7 +134,7 @@ void GachaProbabilityCalculator::SanitizeToEvenHundred(Probabilities& probabilit
     for (const auto& [category, probability] : probabilities)
         missing -= RoundToPercent(probability);
     const auto roundOtherWay = [&](float probability) { return missing > 0 ? std::ceil(probability * 100) : std::floor(probability * 100); };
-    const auto getDistance = [](float probability) { return std::abs(.5f - probability); };
+    const auto getDistance = [](float probability) { return std::abs(0.5F - probability); };
 
     // Those nearest to one half give way, so that the change is small beside the number itself.
     std::vector<float*> chosen;

@@ -251,7 +251,7 @@ int ZarnInventory::GetAmountOfAvailableLevelUps() const
     const PlayerProfileConfig& config = m_gameConfig->GetPlayerProfileConfig();
     const int first = m_gameProgress->GetPlayerLevel();
     int level = first;
-    for (int xp = GetCount(ItemType::Experience); level < config.GetMaxPlayerLevel(); ++level) {
+    for (int xp = GetCount(ItemType::Experience); level < config.GetMaxPlayerLevel(); level++) {
         const int cost = config.GetConfigForNextLevel(level).xpRequired;
         if (xp < cost)
             break;
@@ -265,7 +265,7 @@ void ZarnInventory::LevelUpAndDepositRewards()
     // A copy: the configuration may be replaced by whoever hears of the rewards.
     const PlayerProfileConfig config = m_gameConfig->GetPlayerProfileConfig();
     const int levelUps = GetAmountOfAvailableLevelUps();
-    for (int i = 0; i < levelUps; ++i) {
+    for (int i = 0; i < levelUps; i++) {
         const int level = m_gameProgress->GetPlayerLevel();
         const PlayerLevelConfig& step = config.GetConfigForNextLevel(level);
         m_analyticsEvents->CurrencyUse(ItemType::Experience, "", step.xpRequired, "player_lvl_up");

@@ -29,9 +29,9 @@ Routine BadgeUnlockedMessageHandler::HandleMessage(std::shared_ptr<const Mailbox
 bool BadgeUnlockedMessageHandler::IsFirstBadge() const
 {
     const int nextLevel = m_services.Get<GameProgress>().GetHighestSagaLevelNumberReached();
-    return std::ranges::count_if(m_services.Get<BadgeManager>().GetConfig().GetAllBadges(),
-               [&](const Badge* badge) { return badge->unlockLevel < nextLevel; })
-        == 1;
+    return std::ranges::count_if(m_services.Get<BadgeManager>().GetConfig().GetAllBadges(), [&](const Badge* badge) {
+        return badge->unlockLevel < nextLevel;
+    }) == 1;
 }
 
 Routine BadgeUnlockedMessageHandler::WaitForFeatureUnlockPopup(AchievementType achievementType)
@@ -42,12 +42,11 @@ Routine BadgeUnlockedMessageHandler::WaitForFeatureUnlockPopup(AchievementType a
 Routine BadgeUnlockedMessageHandler::WaitForKavusMessage(AchievementType achievementType)
 {
     const auto& badges = m_services.Get<BadgeManager>();
-    Routine explanation = WaitPopup(BadgeUnlockTutorialScreen{
-        .badgeViewData = {badges.GetConfig().FindBadge(achievementType), badges.GetBadgeState(achievementType), true},
-        // The next message does not wait for the flight.
-        .onBadgeItemDetached = {*this, [](SceneObject& item, Vec2 target) {
-            item.GetTree().GetRuntime().GetRoutines().Begin(AnimateBadgeItem(&item, target));
-        }}});
+    Routine explanation = WaitPopup(
+        BadgeUnlockTutorialScreen{.badgeViewData = {badges.GetConfig().FindBadge(achievementType), badges.GetBadgeState(achievementType), true},
+            // The next message does not wait for the flight.
+            .onBadgeItemDetached
+            = {*this, [](SceneObject& item, Vec2 target) { item.GetTree().GetRuntime().GetRoutines().Begin(AnimateBadgeItem(&item, target)); }}});
     co_await explanation;
     co_await NextFrame();
 }
@@ -61,12 +60,12 @@ Routine BadgeUnlockedMessageHandler::AnimateBadgeItem(Ref<SceneObject> item, Vec
     Vec2 velocity = way * -1;
     Vec2 distance = way;
     // A long frame may carry it past the target.
-    for (float timeLeft = 2; item && timeLeft > 0 && Dot(distance, way) > 0 && distance.GetSquaredLength() > .1f;) {
+    for (float timeLeft = 2; item && timeLeft > 0 && Dot(distance, way) > 0 && distance.GetSquaredLength() > 0.1F;) {
         const float delta = item->GetTree().GetRuntime().GetClock().GetDelta();
         velocity = velocity + acceleration * delta;
         item->SetWorldPosition(item->GetWorldPosition() + velocity * delta);
         distance = target - item->GetWorldPosition();
-        item->SetScale(scale * std::pow(distance.GetLength() / way.GetLength(), 1.5f));
+        item->SetScale(scale * std::pow(distance.GetLength() / way.GetLength(), 1.5F));
         timeLeft -= delta;
         co_await NextFrame();
     }

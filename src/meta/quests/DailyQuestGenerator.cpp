@@ -29,7 +29,7 @@ void DailyQuestGenerator::GenerateQuests(bool giveXp)
             continue;
         quest->xpAmount = giveXp ? m_config.dailyQuestXP : 0;
         m_questManager.AddQuest(std::move(quest));
-        ++goalCount;
+        goalCount++;
     }
     if (goalCount > 0)
         m_questManager.AddQuest(CreateMasterQuest(goalCount, m_config, giveXp));

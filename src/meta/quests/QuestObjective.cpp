@@ -49,10 +49,7 @@ std::string QuestDestroyObjective::GetFirstItemName() const
 
 std::string QuestDestroyObjective::ToString() const { return QuestObjective::ToString() + " items " + GetFirstItemName(); }
 
-std::string QuestDestroyObjective::ToRemainingString() const
-{
-    return "Collect " + std::to_string(count - progress) + " more " + GetFirstItemName();
-}
+std::string QuestDestroyObjective::ToRemainingString() const { return "Collect " + std::to_string(count - progress) + " more " + GetFirstItemName(); }
 
 bool QuestDestroyObjective::TargetEquals(const QuestObjective& other) const
 {
@@ -65,7 +62,7 @@ bool QuestDestroyObjective::HandleObjectDestroyed(TileObjectType objType)
 {
     if (progress >= count || std::ranges::find(itemsToDestroy, objType) == itemsToDestroy.end())
         return false;
-    ++progress;
+    progress++;
     return true;
 }
 

@@ -190,7 +190,7 @@ void LineMeshAimLine::Clear()
     m_activeParticles.clear();
 }
 
-void LineMeshAimLine::SetColor(const Colour& value)
+void LineMeshAimLine::SetColour(const Colour& value)
 {
     m_lineRenderer->SetColour(value);
     if (m_lineStartParticles)

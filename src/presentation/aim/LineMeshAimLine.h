@@ -17,7 +17,7 @@ struct PathPoint;
 class LineMeshAimLine : public AimLineBase {
 public:
     void SetPoints(const ShotPath& path) override;
-    void SetColor(const engine::Colour& value) override;
+    void SetColour(const engine::Colour& value) override;
     void SetWidth(float width) override;
     void Clear() override;
 
@@ -48,8 +48,8 @@ private:
     engine::TemplateName m_midAirLineEndParticleTemplate;
     engine::TemplateName m_lineStartParticleTemplate;
     float m_width = 0.25F;
-    BOOST_DESCRIBE_CLASS(LineMeshAimLine, (AimLineBase), (), (),
-        (m_lineEndParticleTemplate, m_midAirLineEndParticleTemplate, m_lineStartParticleTemplate, m_width))
+    BOOST_DESCRIBE_CLASS(
+        LineMeshAimLine, (AimLineBase), (), (), (m_lineEndParticleTemplate, m_midAirLineEndParticleTemplate, m_lineStartParticleTemplate, m_width))
 
     engine::Templates* m_templates = nullptr;
     MultiLineRenderer* m_lineRenderer = nullptr;

@@ -26,7 +26,7 @@ void ObjectStreamAimLine::OnCreated()
 {
     for (int i = 0; i < m_maxElements; i++)
         m_lineItems.push_back(CreateNewElement(i));
-    SetColor({1, 0, 0, 1});
+    SetColour({1, 0, 0, 1});
 }
 
 ObjectStreamAimLine::LineItem ObjectStreamAimLine::CreateNewElement(int elementIndex)
@@ -35,7 +35,7 @@ ObjectStreamAimLine::LineItem ObjectStreamAimLine::CreateNewElement(int elementI
     SceneObject& dot = m_templates->Create(m_dotTemplate, GetObject());
     dot.SetScale(dot.GetScale() * random.Range(m_elementMinSize, m_elementMaxSize));
     dot.SetActive(false);
-    return {.gameObj = &dot, .travelledDistance = m_elementGap * static_cast<float>(elementIndex) + random.Range(0.F, m_randomGapMax)};
+    return {.gameObj = &dot, .travelledDistance = m_elementGap * static_cast<float>(elementIndex) + random.Range(0.0F, m_randomGapMax)};
 }
 
 void ObjectStreamAimLine::SetPoints(const ShotPath& path)
@@ -81,7 +81,7 @@ void ObjectStreamAimLine::ConditionalUpdate()
     // The stream has left room at its start for the dot that is farthest away.
     if (!m_lineItems.empty() && m_lineItems.front().travelledDistance > m_elementGap) {
         std::ranges::rotate(m_lineItems, m_lineItems.end() - 1);
-        m_lineItems.front().travelledDistance = GetRuntime().GetRandom().Range(0.F, m_randomGapMax);
+        m_lineItems.front().travelledDistance = GetRuntime().GetRandom().Range(0.0F, m_randomGapMax);
     }
 }
 
@@ -105,7 +105,7 @@ void ObjectStreamAimLine::Clear()
         item.gameObj->SetActive(false);
 }
 
-void ObjectStreamAimLine::SetColor(const Colour& value)
+void ObjectStreamAimLine::SetColour(const Colour& value)
 {
     for (const LineItem& item : m_lineItems)
         if (auto* picture = item.gameObj->GetInChildren<ITinted>())

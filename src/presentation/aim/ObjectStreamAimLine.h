@@ -12,7 +12,7 @@ namespace zarn {
 class ObjectStreamAimLine : public AimLineBase {
 public:
     void SetPoints(const ShotPath& path) override;
-    void SetColor(const engine::Colour& value) override;
+    void SetColour(const engine::Colour& value) override;
     void SetWidth(float) override { }
     void Clear() override;
 
@@ -40,10 +40,7 @@ private:
         engine::Vec2 end;
 
         float GetLength() const { return Distance(start, end); }
-        engine::Vec2 GetPositionOnLine(float distanceFromLineStart) const
-        {
-            return start + (end - start).GetNormalized() * distanceFromLineStart;
-        }
+        engine::Vec2 GetPositionOnLine(float distanceFromLineStart) const { return start + (end - start).GetNormalized() * distanceFromLineStart; }
     };
 
     void AddLines(const std::vector<engine::Vec2>& points);
@@ -60,8 +57,8 @@ private:
     float m_randomGapMax = 0.5F;
     float m_elementSpeed = 2.5F;
     BOOST_DESCRIBE_CLASS(ObjectStreamAimLine, (AimLineBase), (), (),
-        (m_wireBounceDistance, m_elementRotationSpeed, m_dotTemplate, m_maxElements, m_elementMinSize, m_elementMaxSize, m_elementGap,
-            m_randomGapMax, m_elementSpeed))
+        (m_wireBounceDistance, m_elementRotationSpeed, m_dotTemplate, m_maxElements, m_elementMinSize, m_elementMaxSize, m_elementGap, m_randomGapMax,
+            m_elementSpeed))
 
     engine::Templates* m_templates = nullptr;
     // From the start of the stream.

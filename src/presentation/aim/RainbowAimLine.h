@@ -7,13 +7,13 @@ namespace zarn {
 class RainbowAimLine : public ObjectStreamAimLine {
 public:
     // The dots keep their own colours.
-    void SetColor(const engine::Colour&) override { }
+    void SetColour(const engine::Colour&) override { }
 
 private:
     LineItem CreateNewElement(int elementIndex) override;
 
-    std::vector<engine::Colour> m_dotColors;
-    BOOST_DESCRIBE_CLASS(RainbowAimLine, (ObjectStreamAimLine), (), (), (m_dotColors))
+    std::vector<engine::Colour> m_dotColours;
+    BOOST_DESCRIBE_CLASS(RainbowAimLine, (ObjectStreamAimLine), (), (), (m_dotColours))
 };
 
 }

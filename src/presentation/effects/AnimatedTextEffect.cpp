@@ -14,7 +14,7 @@ namespace {
 const ClipName SHOW("SHOW");
 const ClipName HIDE("HIDE");
 
-constexpr float SHORTEST_LETTER_TIME = .1f;
+constexpr float SHORTEST_LETTER_TIME = 0.1F;
 
 }
 
@@ -69,8 +69,8 @@ Routine AnimatedTextEffect::CoInitializeCharAnims(AnimDirection direction)
         = (isForward ? m_timing.textFadeInTime : m_timing.textFadeOutTime) / static_cast<float>(std::max<std::size_t>(m_characters.size(), 1));
     std::size_t started = 0;
     for (float time = 0; time < m_timing.textFadeInTime; time += GetClock().GetDelta()) {
-        for (; started < m_characters.size() && time >= interval * static_cast<float>(started); ++started)
-            m_characters[started] = {.direction = direction, .relativePhase = isForward ? 0.f : 1.f};
+        for (; started < m_characters.size() && time >= interval * static_cast<float>(started); started++)
+            m_characters[started] = {.direction = direction, .relativePhase = isForward ? 0.0F : 1.0F};
         co_await NextFrame();
     }
 }
@@ -81,14 +81,14 @@ Routine AnimatedTextEffect::CoAnimateChars(AnimDirection direction)
     RefreshText();
     co_await NextFrame();
     for (TextCharacter& character : m_characters)
-        character.relativePhase = isForward ? 0.f : 1.f;
+        character.relativePhase = isForward ? 0.0F : 1.0F;
     const float fadeTime = std::max(SHORTEST_LETTER_TIME, isForward ? m_timing.letterFadeInTime : m_timing.letterFadeOutTime);
     std::vector<std::size_t> moving(m_characters.size());
     std::iota(moving.begin(), moving.end(), 0);
     while (!moving.empty()) {
         // One letter leaves in a frame; others that have arrived stand still.
         auto finished = moving.end();
-        for (auto index = moving.begin(); index != moving.end(); ++index) {
+        for (auto index = moving.begin(); index != moving.end(); index++) {
             TextCharacter& character = m_characters[*index];
             if (character.direction == AnimDirection::None)
                 continue;
@@ -96,7 +96,7 @@ Routine AnimatedTextEffect::CoAnimateChars(AnimDirection direction)
                 character.direction = AnimDirection::None;
                 finished = index;
             } else {
-                character.relativePhase += (isForward ? 1.f : -1.f) * GetClock().GetDelta() / fadeTime;
+                character.relativePhase += (isForward ? 1.0F : -1.0F) * GetClock().GetDelta() / fadeTime;
             }
         }
         if (finished != moving.end())
@@ -110,11 +110,11 @@ void AnimatedTextEffect::RefreshText()
 {
     if (!m_textMesh->GetObject().IsActiveSelf())
         return;
-    for (std::size_t i = 0; i < m_characters.size(); ++i) {
+    for (std::size_t i = 0; i < m_characters.size(); i++) {
         const float phase = m_characters[i].relativePhase;
         LetterLook look;
         if (phase <= 1)
-            look = {.scale = phase < 0 ? 0 : m_fontSizeCurve.At(phase), .alpha = phase < 0 ? 0 : std::min(1.f, m_fontAlphaCurve.At(phase))};
+            look = {.scale = phase < 0 ? 0 : m_fontSizeCurve.At(phase), .alpha = phase < 0 ? 0 : std::min(1.0F, m_fontAlphaCurve.At(phase))};
         m_textMesh->SetLetterLook(static_cast<int>(i), look);
     }
 }

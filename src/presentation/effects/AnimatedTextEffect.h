@@ -20,13 +20,13 @@ protected:
     // In seconds: how long each phase takes, over which time its letters start, and how long one of them needs.
     struct Timing {
         float targetFontSize = 7;
-        float textTweenInTime = .5f;
-        float textStayTime = .8f;
+        float textTweenInTime = 0.5F;
+        float textStayTime = 0.8F;
         float textTweenOutTime = 1;
-        float textFadeInTime = .5f;
-        float letterFadeInTime = .2f;
-        float textFadeOutTime = .25f;
-        float letterFadeOutTime = .25f;
+        float textFadeInTime = 0.5F;
+        float letterFadeInTime = 0.2F;
+        float textFadeOutTime = 0.25F;
+        float letterFadeOutTime = 0.25F;
         BOOST_DESCRIBE_CLASS(Timing, (),
             (targetFontSize, textTweenInTime, textStayTime, textTweenOutTime, textFadeInTime, letterFadeInTime, textFadeOutTime, letterFadeOutTime),
             (), ())

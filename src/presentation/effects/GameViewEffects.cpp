@@ -29,8 +29,8 @@ const ClipName HAMMER_IDLE("Hammer_Idle");
 const ClipName HAMMER_HIT("Hammer_Hit");
 const ClipName SHOW("SHOW");
 
-constexpr float MASK_ALPHA = .4f;
-constexpr float RAINBOW_CHARGING_SECONDS = .8f;
+constexpr float MASK_ALPHA = 0.4F;
+constexpr float RAINBOW_CHARGING_SECONDS = 0.8F;
 constexpr float EXTRA_TURNS_SECONDS = 3;
 
 }
@@ -64,7 +64,7 @@ void GameViewEffects::OnUpdate()
 {
     const float seconds = GetClock().GetDelta();
     const float alpha = m_hammerBg->GetAlpha() + (m_hammerMaskActive ? seconds : -2 * seconds);
-    m_hammerBg->SetAlpha(std::clamp(alpha, 0.f, MASK_ALPHA));
+    m_hammerBg->SetAlpha(std::clamp(alpha, 0.0F, MASK_ALPHA));
 }
 
 void GameViewEffects::MoveHammer(Vec2 position, std::function<void()> onDone)
@@ -154,18 +154,18 @@ void GameViewEffects::StartRainbowActivationSequence()
     After(RAINBOW_CHARGING_SECONDS, [this] { Dispatch<GameSignals::RainbowBoosterLoaded>(); });
 }
 
-void GameViewEffects::MovePointerArrow(Vec2 viewPos) { MoveInWorldTo(*m_tutorialArrow, viewPos, {.seconds = .5f, .easing = Easing::OutSine}); }
+void GameViewEffects::MovePointerArrow(Vec2 viewPos) { MoveInWorldTo(*m_tutorialArrow, viewPos, {.seconds = 0.5F, .easing = Easing::OutSine}); }
 
 void GameViewEffects::StartCharacterChargingSequence(int characterIndex)
 {
     m_characterChargingCompleted = false;
     BeginRoutine(m_chargingSequence->Play(characterIndex, {*this, [this] {
-        m_characterChargingCompleted = true;
-        // The turn that the booster brings counts for the eye from now on.
-        const SceneObject* catapult = m_container->Get<GridView>().GetCatapult();
-        if (MovesCounter* moves = catapult ? catapult->GetInChildren<MovesCounter>() : nullptr)
-            moves->SetValueShownOnUIOffset(0);
-    }}));
+                                                               m_characterChargingCompleted = true;
+                                                               // The turn that the booster brings counts for the eye from now on.
+                                                               const SceneObject* catapult = m_container->Get<GridView>().GetCatapult();
+                                                               if (MovesCounter* moves = catapult ? catapult->GetInChildren<MovesCounter>() : nullptr)
+                                                                   moves->SetValueShownOnUIOffset(0);
+                                                           }}));
 }
 
 GrobBoosterDecorator* GameViewEffects::CreateKaldoBoosterEffect()
@@ -175,7 +175,7 @@ GrobBoosterDecorator* GameViewEffects::CreateKaldoBoosterEffect()
 
 void GameViewEffects::ExtraTurnsAnimation(int amount, Callback<> onDone)
 {
-    for (std::size_t i = 0; i < m_extraTurnsBubbles.size(); ++i)
+    for (std::size_t i = 0; i < m_extraTurnsBubbles.size(); i++)
         m_extraTurnsBubbles[i]->SetActive(static_cast<int>(i) < amount);
     m_extraTurnsAmountText->SetText("+" + std::to_string(amount));
     m_extraTurnsAnimation->SetActive(true);

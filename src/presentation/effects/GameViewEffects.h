@@ -87,13 +87,13 @@ private:
     std::vector<engine::Ref<engine::SceneObject>> m_extraTurnsBubbles;
 
     // Of every way of the hammer, in seconds.
-    float m_hammerPositioningLength = .35f;
-    float m_hammerAnimationLength = .55f;
+    float m_hammerPositioningLength = 0.35F;
+    float m_hammerAnimationLength = 0.55F;
     engine::Vec2 m_hammerInitialPosition;
     engine::Vec2 m_hammerEndPosition;
-    float m_cameraShakeMagnitude = .25f;
+    float m_cameraShakeMagnitude = 0.25F;
     // From the beginning of the strike to the blow.
-    float m_cameraShakeTiming = .2f;
+    float m_cameraShakeTiming = 0.2F;
     engine::TemplateName m_hammerImpact;
     engine::TemplateName m_kaldoBubbleBoosterTemplate;
     engine::TemplateName m_pirraBubbleGum;

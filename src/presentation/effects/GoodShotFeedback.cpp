@@ -20,11 +20,11 @@ struct TierTiming {
 };
 
 constexpr TierTiming TIERS[]{
-    {6, .3f, .4f, .3f, .1f},
-    {7, .4f, .5f, .4f, .2f},
-    {7, .5f, .8f, .5f, .2f},
-    {8, .9f, .9f, .6f, .2f},
-    {8, 1.2f, 1, .6f, .2f},
+    {6, 0.3F, 0.4F, 0.3F, 0.1F},
+    {7, 0.4F, 0.5F, 0.4F, 0.2F},
+    {7, 0.5F, 0.8F, 0.5F, 0.2F},
+    {8, 0.9F, 0.9F, 0.6F, 0.2F},
+    {8, 1.2F, 1, 0.6F, 0.2F},
 };
 
 }
@@ -74,7 +74,7 @@ void GoodShotFeedback::RefreshAnimPrefs()
 
 void GoodShotFeedback::SetParticleTier(int tier)
 {
-    for (std::size_t i = 0; i < m_particleEffectTiers.size(); ++i) {
+    for (std::size_t i = 0; i < m_particleEffectTiers.size(); i++) {
         // Off first, so that the same praise twice flies twice.
         m_particleEffectTiers[i]->SetActive(false);
         m_particleEffectTiers[i]->SetActive(static_cast<int>(i) + 1 == tier);

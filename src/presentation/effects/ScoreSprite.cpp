@@ -10,8 +10,8 @@ static const ComponentType<ScoreSprite> TYPE;
 namespace {
 
 // In seconds, and in world units a second.
-constexpr float LIFE_TIME = .8f;
-constexpr float RISE = .5f;
+constexpr float LIFE_TIME = 0.8F;
+constexpr float RISE = 0.5F;
 
 Colour ToColour(const ScoreColor& colour)
 {

@@ -26,7 +26,7 @@ constexpr float GLOW = 2;
 constexpr float GLOW_WHILE_DRAINING = 1;
 // How long the light of a rise lasts, in seconds.
 constexpr float RISE_LIGHT = 1;
-constexpr float OVER = .0001f;
+constexpr float OVER = 0.0001F;
 
 float ToShare(int percent) { return static_cast<float>(percent) / FULL; }
 
@@ -116,7 +116,7 @@ void BoosterChargeBar::OnUpdate()
     const bool isLit = m_increaseTimerLeft > OVER;
     if (isLit) {
         FadeGlow(GLOW * seconds);
-        m_increaseTimerLeft = std::max(0.f, m_increaseTimerLeft - seconds);
+        m_increaseTimerLeft = std::max(0.0F, m_increaseTimerLeft - seconds);
     }
     if (m_state == State::Increasing)
         ShowRise(seconds);
@@ -139,7 +139,7 @@ void BoosterChargeBar::ShowRise(float seconds)
 void BoosterChargeBar::ShowDrain(float seconds)
 {
     FadeGlow(GLOW_WHILE_DRAINING * seconds);
-    m_barFill->SetFill(std::max(0.f, m_barFill->GetFill() - DRAIN * seconds));
+    m_barFill->SetFill(std::max(0.0F, m_barFill->GetFill() - DRAIN * seconds));
     if (m_barFill->GetFill() > 0)
         return;
     if (m_surplus > 0)
@@ -150,7 +150,7 @@ void BoosterChargeBar::ShowDrain(float seconds)
 
 void BoosterChargeBar::ShowPulse(float seconds)
 {
-    SetGlow(std::clamp(m_glow->GetAlpha() + (m_increasing ? GLOW : -GLOW) * seconds, 0.f, 1.f));
+    SetGlow(std::clamp(m_glow->GetAlpha() + (m_increasing ? GLOW : -GLOW) * seconds, 0.0F, 1.0F));
     if (m_glow->GetAlpha() >= 1)
         m_increasing = false;
     else if (m_glow->GetAlpha() <= 0)

@@ -39,11 +39,11 @@ namespace {
 
 // Far enough to leave every screen, in world units.
 constexpr float WAY_OUT = 5;
-constexpr float BOINK_TIME = .5f;
+constexpr float BOINK_TIME = 0.5F;
 constexpr float BOINK_SCALE = 2;
 // A second's worth of fading, and what always stays visible.
 constexpr float FADE = 3;
-constexpr float FADED = .1f;
+constexpr float FADED = 0.1F;
 
 const VariableName COLLECTIBLES_COLLECTED("collectiblesCollected");
 
@@ -118,7 +118,7 @@ void GameHud::OnStarted()
 
 void GameHud::SetupPowerUps()
 {
-    constexpr float FROM_MIDDLE = .75f;
+    constexpr float FROM_MIDDLE = 0.75F;
     m_powerUpButtons.at(0)->Setup(PowerUp::Hammer, *m_powerUpTooltip, -FROM_MIDDLE);
     m_powerUpButtons.at(1)->Setup(PowerUp::Rainbow, *m_powerUpTooltip, FROM_MIDDLE);
     // Super swap is chosen before the level.
@@ -128,7 +128,7 @@ void GameHud::SetupPowerUps()
 void GameHud::OnUpdate()
 {
     const float step = FADE * GetClock().GetDelta();
-    m_hudCanvasGroup->SetAlpha(std::clamp(m_hudCanvasGroup->GetAlpha() + (m_fadeTopHud ? -step : step), FADED, 1.f));
+    m_hudCanvasGroup->SetAlpha(std::clamp(m_hudCanvasGroup->GetAlpha() + (m_fadeTopHud ? -step : step), FADED, 1.0F));
 }
 
 void GameHud::ResetToInitialState(GameStateObject& gameState)
@@ -187,7 +187,7 @@ void GameHud::ShowComboText(ComboTextEffectTier textEffectTier)
 
 void GameHud::OnGridObjectActionsFinished()
 {
-    for (; m_closeToEndCount > 0; --m_closeToEndCount)
+    for (; m_closeToEndCount > 0; m_closeToEndCount--)
         ShowCloseToLevelEndText();
 }
 

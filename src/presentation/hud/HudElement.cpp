@@ -22,7 +22,7 @@ void HudElement::Set(bool hidden, Callback<> onDone)
     // A way back must not fight with the way out.
     m_moving.CancelAsDone();
     m_moving = m_owner.MoveInWorldTo(*m_target, hidden ? m_hiddenPos : m_visiblePos,
-        {.seconds = .6f, .easing = Easing::InSine, .onDone = [onDone = std::move(onDone)] { onDone(); }});
+        {.seconds = 0.6F, .easing = Easing::InSine, .onDone = [onDone = std::move(onDone)] { onDone(); }});
 }
 
 }

@@ -65,7 +65,7 @@ void KaldoGrobChargeBar::ReserveCharge(int reserveChange)
 
 void KaldoGrobChargeBar::RefreshVisual()
 {
-    for (int i = 0; i < static_cast<int>(m_chargeIndexes.size()); ++i) {
+    for (int i = 0; i < static_cast<int>(m_chargeIndexes.size()); i++) {
         const bool isPromised = i < m_unreservedCharge + m_reservedCharge;
         const ChargeState state = i < m_unreservedCharge ? ChargeState::UnreservedCharge
             : isPromised                                 ? ChargeState::ReservedCharge

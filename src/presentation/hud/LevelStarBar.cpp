@@ -16,13 +16,13 @@ static const ComponentType<LevelStarBar> TYPE;
 
 namespace {
 
-constexpr float UNLIT = .3f;
+constexpr float UNLIT = 0.3F;
 // How far left of the fill the marks' places are counted from.
 constexpr float FILL_START = 25;
-constexpr float STAR_RATE = .8f;
+constexpr float STAR_RATE = 0.8F;
 constexpr float STAR_FLIGHT_TIME = 3;
 // Stars come from the lower middle of the grid, even if the points were won at its edge.
-constexpr float STAR_MAX_X_OFFSET = 1.5f;
+constexpr float STAR_MAX_X_OFFSET = 1.5F;
 constexpr float STAR_MAX_Y = 3;
 
 float GetShare(int value, int from, int to) { return to > from ? static_cast<float>(value - from) / static_cast<float>(to - from) : 1; }
@@ -38,7 +38,7 @@ void LevelStarBar::Inject(Container& container)
 void LevelStarBar::OnStarted()
 {
     m_barFill->SetFill(GetProgressBarPosition(m_lastUpdatedScore));
-    for (std::size_t i = 0; i < m_stars.size(); ++i)
+    for (std::size_t i = 0; i < m_stars.size(); i++)
         m_stars[i]->SetAlpha(static_cast<int>(i) < m_gainedStarsVisual ? 1 : UNLIT);
     Listen<GameSignals::PlayerShotResultCalculated>([this](const PlayerShot& shot) { ScoreSourceUpdated(shot); });
 }
@@ -49,7 +49,7 @@ void LevelStarBar::SetupLimits(int goal1, int goal2, int goal3)
     m_limits = {goal1, goal2, goal3};
     Element& fill = *m_barFill->GetObject().Get<Element>();
     fill.UpdateLayout();
-    for (std::size_t i = 0; i < m_starParents.size(); ++i)
+    for (std::size_t i = 0; i < m_starParents.size(); i++)
         m_starPositions[i] = (m_starParents[i]->GetAnchoredPosition().x - FILL_START) / fill.GetRect().GetSize().x;
 }
 
@@ -64,7 +64,7 @@ float LevelStarBar::GetProgressBarPosition(int score) const
         position = Lerp(star1, star2, GetShare(score, limit1, limit2));
     else
         position = star2 + (star3 - star2) * GetShare(score, limit2, limit3);
-    return std::clamp(position, 0.f, 1.f);
+    return std::clamp(position, 0.0F, 1.0F);
 }
 
 int LevelStarBar::GetStars(int score) const
@@ -72,7 +72,7 @@ int LevelStarBar::GetStars(int score) const
     // A level without limits has no stars to give.
     if (m_limits[2] <= 0)
         return 0;
-    for (int stars = 3; stars > 0; --stars)
+    for (int stars = 3; stars > 0; stars--)
         if (score >= m_limits[static_cast<std::size_t>(stars - 1)])
             return stars;
     return 0;
@@ -96,7 +96,7 @@ int LevelStarBar::UpdateFillAmount(int score)
 void LevelStarBar::AnimateStarStream(int starCount)
 {
     Random& random = GetRuntime().GetRandom();
-    const Vec2 start = m_scoreSourceMidPoint + Vec2{random.Range(-.7f, .7f), random.Range(-.7f, .7f)};
+    const Vec2 start = m_scoreSourceMidPoint + Vec2{random.Range(-0.7F, 0.7F), random.Range(-0.7F, 0.7F)};
     m_particleFlow->CreateEffect({
         .particle = m_useTrophiesInsteadOfStars ? m_trophyParticle : m_starParticle,
         .parent = &GetObject(),
@@ -109,7 +109,7 @@ void LevelStarBar::AnimateStarStream(int starCount)
         .maxVelocity = 15,
         .gravityFactor = 1,
         .initialIdleTime = 1,
-        .initialVelocityFactor = .2f,
+        .initialVelocityFactor = 0.2F,
         .sizeByDistanceAndLifeTime = m_starSizeByLifeDistance,
         .onDespawnParticle = {*this, [this] { IncrementVisualStars(); }},
     });

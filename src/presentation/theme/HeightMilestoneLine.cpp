@@ -12,7 +12,7 @@ static const ComponentType<HeightMilestoneLine> TYPE;
 
 namespace {
 
-constexpr float FADE_SECONDS = 1.5f;
+constexpr float FADE_SECONDS = 1.5F;
 
 }
 

@@ -17,7 +17,7 @@ void PreviousHeightLine::OnEventRaised()
 void PreviousHeightLine::FadeAndDie()
 {
     m_dying = true;
-    FadeTo(*m_lineRenderer, 0, {.seconds = 1.5f, .onDone = [this] { GetObject().Destroy(); }});
+    FadeTo(*m_lineRenderer, 0, {.seconds = 1.5F, .onDone = [this] { GetObject().Destroy(); }});
 }
 
 }

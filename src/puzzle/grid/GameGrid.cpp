@@ -223,15 +223,15 @@ TileObjectGroup* GameGrid::FindTileObjectGroup(int groupId)
 
 void GameGrid::UpdateColorCount(int firstRowBelowScrollLock)
 {
-    m_countsOfColoredBubbles.fill(0);
+    m_countsOfColouredBubbles.fill(0);
     m_countsBelowLock.fill(0);
     for (const TileObject* t : m_tileMap) {
-        const int color = t && t->IsAlive() ? GetColorCode(t->GetTileObjectType()) : 0;
-        if (color == 0)
+        const int colour = t && t->IsAlive() ? GetColorCode(t->GetTileObjectType()) : 0;
+        if (colour == 0)
             continue;
-        m_countsOfColoredBubbles[static_cast<std::size_t>(color - 1)]++;
+        m_countsOfColouredBubbles[static_cast<std::size_t>(colour - 1)]++;
         if (t->GetTileY() >= firstRowBelowScrollLock)
-            m_countsBelowLock[static_cast<std::size_t>(color - 1)]++;
+            m_countsBelowLock[static_cast<std::size_t>(colour - 1)]++;
     }
 }
 

@@ -128,7 +128,7 @@ void AddGroups(const Piece& piece, std::size_t& groupCount, Board& board)
         CheckConveyor(tiles);
         for (const TileObjectSpec& tile : tiles)
             board.Add(tile);
-        ++groupCount;
+        groupCount++;
     }
 }
 

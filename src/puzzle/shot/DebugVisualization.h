@@ -8,7 +8,7 @@ namespace zarn {
 struct DebugVisualization {
     struct DebugLine {
         std::vector<engine::Vec2> points;
-        engine::Colour color;
+        engine::Colour colour;
     };
     struct DebugCircle {
         engine::Vec2 center;

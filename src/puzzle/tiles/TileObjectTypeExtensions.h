@@ -46,9 +46,9 @@ struct TileTypeInfo {
     TileTraits traits = TileTraits::None;
     TileObjectClass objectClass = TileObjectClass::None;
     // 1 to 6 for what matches by colour, else 0.
-    std::uint8_t colorCode = 0;
+    std::uint8_t colourCode = 0;
     // The bits of all colours that it matches.
-    std::uint8_t colorMask = 0;
+    std::uint8_t colourMask = 0;
     // The place among its six siblings, from 0.
     std::uint8_t indexInRun = 0;
     // The number in stored levels, which is not the value in play.
@@ -62,10 +62,10 @@ inline const TileTypeInfo& GetInfo(TileObjectType t) { return TILE_TYPES[static_
 inline bool HasTrait(TileObjectType t, TileTraits any) { return HasAny(GetInfo(t).traits, any); }
 
 // Colours. A rainbow bubble matches every coloured type; types without colour match nothing, not even each other.
-inline int GetColorCode(TileObjectType t) { return GetInfo(t).colorCode; }
-inline int GetColorMask(TileObjectType t) { return GetInfo(t).colorMask; }
-inline bool ColorEquals(TileObjectType type, TileObjectType other) { return (GetInfo(type).colorMask & GetInfo(other).colorMask) != 0; }
-inline bool IsMatchable(TileObjectType t) { return GetInfo(t).colorCode != 0; }
+inline int GetColorCode(TileObjectType t) { return GetInfo(t).colourCode; }
+inline int GetColorMask(TileObjectType t) { return GetInfo(t).colourMask; }
+inline bool ColorEquals(TileObjectType type, TileObjectType other) { return (GetInfo(type).colourMask & GetInfo(other).colourMask) != 0; }
+inline bool IsMatchable(TileObjectType t) { return GetInfo(t).colourCode != 0; }
 // The first colour of the same kind, Empty for a type without colour.
 TileObjectType GetFirstColorTypeOfColoredType(TileObjectType t);
 // How the shot queue paints a bubble.

@@ -11,7 +11,7 @@ class IGameRandom;
 // Chooses the bubbles that the catapult gets: first those that the level lists, then colours that can still be matched.
 class CatapultFeeder {
 public:
-    using ColorCounts = std::array<int, TileObject::BubbleColorCount>;
+    using ColourCounts = std::array<int, TileObject::BubbleColorCount>;
 
     explicit CatapultFeeder(IGameRandom& random)
         : m_random(random)
@@ -23,21 +23,21 @@ public:
     // What the level still has to say about the next bubbles.
     const std::deque<TileObjectType>& GetPreDefinedSequence() const { return m_predefinedSequence; }
     // Only these colours are worth having.
-    void SetMatchableColors(const ColorCounts& colors);
+    void SetMatchableColours(const ColourCounts& colours);
 
     // Avoids two colours that the player has already, if there is a choice; Empty and rainbow bubbles ask for nothing.
-    TileObjectType GetNextBubble(const ColorCounts& colorsInWholeGrid, TileObjectType typeToIgnore, TileObjectType typeToIgnore2);
+    TileObjectType GetNextBubble(const ColourCounts& coloursInWholeGrid, TileObjectType typeToIgnore, TileObjectType typeToIgnore2);
 
 private:
-    using EnabledColors = std::array<bool, TileObject::BubbleColorCount>;
+    using EnabledColours = std::array<bool, TileObject::BubbleColorCount>;
 
-    TileObjectType PickFromWholeGrid(const ColorCounts& colorsInWholeGrid);
+    TileObjectType PickFromWholeGrid(const ColourCounts& coloursInWholeGrid);
 
     IGameRandom& m_random;
     // For the pick that must not advance the level's own chance.
     engine::Random m_sideRandom;
     std::deque<TileObjectType> m_predefinedSequence;
-    EnabledColors m_isEnabled;
+    EnabledColours m_isEnabled;
 };
 
 }

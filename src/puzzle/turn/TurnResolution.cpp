@@ -236,7 +236,7 @@ void GameLogic::UpdateLinesClearedCount()
 void GameLogic::UpdateAvailableBubbleTypes()
 {
     GetGrid().UpdateColorCount(GetCurrentScrollLockBorderLineY());
-    m_catapultFeeder.SetMatchableColors(GetGrid().GetCountsOfColoredBubblesBelowScrollLock());
+    m_catapultFeeder.SetMatchableColours(GetGrid().GetCountsOfColouredBubblesBelowScrollLock());
 }
 
 void GameLogic::RemoveAllObjectsAtLevelEnd()

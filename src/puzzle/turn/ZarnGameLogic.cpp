@@ -68,7 +68,7 @@ void ZarnGameLogic::ConvertGoalSpawners()
     const std::vector<int>& heights = m_gameData.bonusConfig.GoalSpawnHeights;
     const std::vector<TileObject*> spawners = group->GetObjects();
     std::size_t goals = 0;
-    for (auto spawner = spawners.rbegin(); spawner != spawners.rend(); ++spawner) {
+    for (auto spawner = spawners.rbegin(); spawner != spawners.rend(); spawner++) {
         const bool isGoal = goals < heights.size() && grid.GetHeight() - (*spawner)->GetTileY() > heights[goals];
         goals += isGoal ? 1 : 0;
         grid.RemoveTileObject(**spawner);

@@ -69,7 +69,7 @@ void PopupLevelCompleted::OnEnterOpened()
     m_audio->PostEvent(COUNTING_SOUND, &GetObject());
     if (m_winStreakActive)
         GrowWinStreak();
-    m_counting = Change(0.f, static_cast<float>(m_properties.scoreGained),
+    m_counting = Change(0.0F, static_cast<float>(m_properties.scoreGained),
         {.seconds = m_scoreFillDelay, .realTime = true, .onDone = [this] { StopCounting(); }}, [this](float score) { ShowScore(score); });
 }
 

@@ -101,7 +101,7 @@ void PopupOutOfTurns::ShowGoal()
     m_infoTextValues->SetValue1(m_props.goalAchieved);
     m_infoTextValues->SetValue2(m_props.goalTarget);
     const bool isSmall = m_props.goalTarget <= static_cast<int>(m_goalMarks.size());
-    for (int i = 0; i < static_cast<int>(m_goalMarks.size()); ++i) {
+    for (int i = 0; i < static_cast<int>(m_goalMarks.size()); i++) {
         Image& mark = *m_goalMarks[static_cast<std::size_t>(i)];
         mark.GetObject().SetActive(isSmall && i < m_props.goalTarget);
         if (i < m_props.goalAchieved)

@@ -39,8 +39,7 @@ void CharacterSelection::CreateButtons(Side& side, const LevelInfoConfig::LevelM
         CreateButton(*config, side, config->GetCharacter() == recommended, config->GetCharacterID() == active, false);
 }
 
-std::vector<const CharacterConfig*> CharacterSelection::GetCharactersToShow(
-    const LevelInfoConfig::LevelMetaData& level, const Side& side) const
+std::vector<const CharacterConfig*> CharacterSelection::GetCharactersToShow(const LevelInfoConfig::LevelMetaData& level, const Side& side) const
 {
     constexpr std::size_t DEFAULT_CHARACTER_COUNT = 3;
     const std::vector<const CharacterConfig*>& all = GetCharacters(side);
@@ -94,7 +93,7 @@ PreLevelCharSelectionButton& CharacterSelection::CreateButton(
 
 void CharacterSelection::OnCharacterSelected(Side& side, PreLevelCharSelectionButton& button, const CharacterConfig& config)
 {
-    constexpr float SECONDS = .15F;
+    constexpr float SECONDS = 0.15F;
     if (side.selected.Get() == &button)
         return;
     if (side.selected)

@@ -32,7 +32,7 @@ void FreeCharacterSelection::CreateCharacterButtons(const LevelInfoConfig::Level
 
 void FreeCharacterSelection::RefreshButtons(Side& side, CharacterType activeCharacter)
 {
-    constexpr float SECONDS = .15F;
+    constexpr float SECONDS = 0.15F;
     const bool isTirlo = side.position == CharacterPosition::Left;
     SceneObject& place = *(isTirlo ? m_tirloPlace : m_grobPlace).root;
     TransformExtensions::DestroyAllChildren(*side.buttonRoot);

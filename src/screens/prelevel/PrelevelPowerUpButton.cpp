@@ -37,13 +37,13 @@ void PrelevelPowerUpButton::Clicked()
 
 void PrelevelPowerUpButton::SetSelected(bool selected)
 {
-    constexpr float UNSELECTED_SCALE = .9F;
+    constexpr float UNSELECTED_SCALE = 0.9F;
     m_selected = selected;
     m_gameState->SetPrelevelPowerUpSelectedStatus(GetType(), selected);
     for (const Ref<SceneObject>& indicator : m_selectionIndicators)
         indicator->SetActive(selected);
     m_scaling.Cancel();
-    m_scaling = ScaleTo(GetObject(), selected ? 1 : UNSELECTED_SCALE, {.seconds = .2F, .easing = Easing::InOutBack, .realTime = true});
+    m_scaling = ScaleTo(GetObject(), selected ? 1 : UNSELECTED_SCALE, {.seconds = 0.2F, .easing = Easing::InOutBack, .realTime = true});
 }
 
 void PrelevelPowerUpButton::SetUsable(bool usable)
@@ -52,7 +52,7 @@ void PrelevelPowerUpButton::SetUsable(bool usable)
     if (!usable)
         SetSelected(false);
     for (const Ref<Image>& image : m_imagesToDim)
-        image->SetColour(usable ? m_activeColor : m_inactiveColor);
+        image->SetColour(usable ? m_activeColour : m_inactiveColour);
     UpdateCount();
 }
 

@@ -26,7 +26,7 @@ void SelectionButton::SetUsable(bool usable)
 {
     m_button->SetInteractable(usable);
     if (!usable)
-        FadeColor(*m_buttonImage, {.5F, .5F, .5F, 1}, 0);
+        FadeColor(*m_buttonImage, {0.5F, 0.5F, 0.5F, 1}, 0);
 }
 
 void SelectionButton::SetSelected(bool selected, float duration)

@@ -50,22 +50,22 @@ Routine StartScreen::CoStart()
     m_popupManager->HideStatusBarAndMapMenuBar();
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::StartScreenLoading);
 
-    Routine login = CoFillBarWhile(&StartScreen::IsWaitingForLogin, .3F);
+    Routine login = CoFillBarWhile(&StartScreen::IsWaitingForLogin, 0.3F);
     co_await login;
     LogInfo("Orvel login passed");
     // A version that may not be played any more stays here.
-    Routine configs = CoFillBarWhile(&StartScreen::IsWaitingForConfigs, .5F);
+    Routine configs = CoFillBarWhile(&StartScreen::IsWaitingForConfigs, 0.5F);
     co_await configs;
     LogInfo("Remote configs passed");
     Routine bundles = CoFetchAssetBundles();
     co_await bundles;
     LogInfo("AssetBundleManager initialized");
-    Routine levels = CoFillBarWhile(&StartScreen::IsWaitingForLevels, .75F);
+    Routine levels = CoFillBarWhile(&StartScreen::IsWaitingForLevels, 0.75F);
     co_await levels;
     LogInfo("Level packs passed");
     m_analyticsEvents->TutorialStepStart(1, "application_launch");
     if (!m_build->autoRunOddrik) {
-        Routine gameServer = CoFillBarWhile(&StartScreen::IsWaitingForGameServer, .85F);
+        Routine gameServer = CoFillBarWhile(&StartScreen::IsWaitingForGameServer, 0.85F);
         co_await gameServer;
         LogInfo("GameServer login passed");
         m_loadingBar->SetFill(1);
@@ -113,18 +113,21 @@ Routine StartScreen::CoFetchAssetBundles()
 {
     const Ref<StartScreen> screen = this;
     return m_assetBundleManager->CoInitialize({
-        .onStartDownload = [screen](std::int64_t size) {
-            if (screen)
-                screen->OnStartDownload(size);
-        },
-        .onEndDownload = [screen] {
-            if (screen)
-                screen->OnEndDownload();
-        },
-        .onDownloadProgress = [screen](double total, double now) {
-            if (screen)
-                screen->OnDownloadProgress(total, now);
-        },
+        .onStartDownload =
+            [screen](std::int64_t size) {
+                if (screen)
+                    screen->OnStartDownload(size);
+            },
+        .onEndDownload =
+            [screen] {
+                if (screen)
+                    screen->OnEndDownload();
+            },
+        .onDownloadProgress =
+            [screen](double total, double now) {
+                if (screen)
+                    screen->OnDownloadProgress(total, now);
+            },
     });
 }
 
@@ -139,7 +142,7 @@ void StartScreen::OnStartDownload(std::int64_t downloadSize)
 void StartScreen::OnDownloadProgress(double totalToDownload, double nowDownloaded)
 {
     const double share = totalToDownload > 0 ? nowDownloaded / totalToDownload : 0;
-    StartFillingBarUntil(.5F + .15F * static_cast<float>(share));
+    StartFillingBarUntil(0.5F + 0.15F * static_cast<float>(share));
     const auto done = static_cast<std::int64_t>(share * static_cast<double>(m_downloadSize));
     m_downloadProgress->SetText(StringUtils::BytesToMegaBytes(done) + "MB / " + StringUtils::BytesToMegaBytes(m_downloadSize) + "MB");
 }

@@ -21,7 +21,7 @@ void CharacterPowerPresentation::Setup(const CharacterConfig& config, int charac
     constexpr int STAT_COUNT = 3;
     m_descriptionText->GetObject().SetActive(false);
     TransformExtensions::DestroyAllChildren(*m_statsContainer);
-    for (int stat = 1; stat <= STAT_COUNT; ++stat) {
+    for (int stat = 1; stat <= STAT_COUNT; stat++) {
         const int before = config.GetStatForLevel(characterLevel - 1, stat);
         auto& element = m_templates->Create<CharacterStatElement>(m_statElement, *m_statsContainer);
         element.Initialize(localization.GetString(config.GetStatName(stat)), before);

@@ -21,7 +21,7 @@ void CharacterUpgradeProgressBar::SetValues(int materialsNow, int materialsReq)
         m_arrowIcon->SetActive(isEnough);
     m_counterText->SetText(isEnough && m_showUpgradeTextWhenFull ? "Upgrade!" : FormatText("{0}/{1}", materialsNow, materialsReq));
     if (materialsReq > 0)
-        m_progressBarFill->SetFill(std::clamp(static_cast<float>(materialsNow) / static_cast<float>(materialsReq), 0.F, 1.F));
+        m_progressBarFill->SetFill(std::clamp(static_cast<float>(materialsNow) / static_cast<float>(materialsReq), 0.0F, 1.0F));
 }
 
 void CharacterUpgradeProgressBar::SetToMax()

@@ -123,7 +123,7 @@ void CollectionCharacter::SetProgressInfoVisible(bool visible)
 
 Routine CollectionCharacter::CoAnimateProgression(int level, int materialsCount)
 {
-    constexpr float SECONDS_TO_COUNT_REST = .5F;
+    constexpr float SECONDS_TO_COUNT_REST = 0.5F;
     co_await RealSeconds(m_appearanceDelay);
     const int shown = m_levelValue->GetValue();
     if (shown < level) {
@@ -192,12 +192,12 @@ Routine CollectionCharacter::CoAnimateMaterialsCount(int materialsCount, float s
     const int length = static_cast<int>(std::max(digits.size(), target.size()));
     digits = MathUtils::ExpandDigitsArray(digits, length);
     target = MathUtils::ExpandDigitsArray(target, length);
-    for (std::size_t i = 0; i < digits.size(); ++i) {
+    for (std::size_t i = 0; i < digits.size(); i++) {
         float turned = static_cast<float>(digits[i]);
         while (digits[i] != target[i]) {
             co_await NextFrame();
             // A late frame must not turn past the digit that is to come.
-            turned += std::min(speed * GetClock().GetRealDelta(), 1.F);
+            turned += std::min(speed * GetClock().GetRealDelta(), 1.0F);
             if (turned > 9)
                 turned = 0;
             digits[i] = static_cast<int>(std::nearbyint(turned));

@@ -43,8 +43,8 @@ Nimb::Ads::Box GetBox(Size size, float aspect)
     if (size == Size::WholeScreen)
         return {};
     const bool isPause = size == Size::PauseNews;
-    const float width = (isPause ? .3978125f : .3384375f) / aspect;
-    return {.x = (1 - width) / 2, .y = isPause ? .13f : .215f, .width = width, .height = isPause ? .67f : .57f};
+    const float width = (isPause ? 0.3978125F : 0.3384375F) / aspect;
+    return {.x = (1 - width) / 2, .y = isPause ? 0.13F : 0.215F, .width = width, .height = isPause ? 0.67F : 0.57F};
 }
 
 }

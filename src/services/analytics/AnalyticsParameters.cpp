@@ -66,7 +66,7 @@ std::string GetId(const CharacterConfig* character) { return character ? charact
 void AddSelectableCharacters(
     AnalyticsEvents::Parameters& parameters, const std::string& kind, const std::vector<CharacterType>& selectable, CharacterType recommended)
 {
-    for (std::size_t i = 0; i < selectable.size(); ++i)
+    for (std::size_t i = 0; i < selectable.size(); i++)
         parameters["selectable_" + kind + "_" + std::to_string(i + 1)] = CharacterTypeMethods::GetId(selectable[i]);
     parameters["recommended_" + kind] = CharacterTypeMethods::GetId(recommended);
 }

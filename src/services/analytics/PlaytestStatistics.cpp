@@ -147,7 +147,7 @@ void PlaytestStatistics::OnLevelCompleted(const LevelWinCondition& winCondition)
     if (!m_currentLevelMeta)
         return;
     LevelStats& stats = GetLevelStats(*m_currentLevelMeta);
-    ++stats.passes;
+    stats.passes++;
     m_currentAttemptStats.turnsLeft = winCondition.GetRemainingTurnCount();
     stats.winData.push_back(m_currentAttemptStats);
     OnLevelEnded(winCondition);
@@ -196,7 +196,7 @@ CsvTable PlaytestStatistics::Serialize() const
 
 void PlaytestStatistics::Parse(CsvTable table)
 {
-    for (int row = 1; row < table.GetRowsCount(); ++row) {
+    for (int row = 1; row < table.GetRowsCount(); row++) {
         const auto getNumber = [&](int column) { return StringUtils::ParseNumber(table(row, column)).value_or(0); };
         LevelStats stats{.attempts = getNumber(5), .passes = getNumber(6)};
         for (const std::string& entry : SplitList(table(row, 8)))

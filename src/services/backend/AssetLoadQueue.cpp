@@ -8,7 +8,7 @@ namespace zarn {
 
 namespace {
 
-constexpr double SECONDS_BETWEEN_LOADS = .5;
+constexpr double SECONDS_BETWEEN_LOADS = 0.5;
 
 }
 

@@ -100,7 +100,7 @@ void AssetBundleManager::GetBundle(const std::string& bundleName, const AssetBun
     const auto active = m_activeBundles.find(bundleName);
     if (active == m_activeBundles.end())
         return onComplete(Open(bundleName));
-    ++active->second.references;
+    active->second.references++;
     onComplete(active->second.assetBundle.get());
 }
 
@@ -141,7 +141,7 @@ AssetBundle* AssetBundleManager::GetPreloadedBundle(const std::string& bundleNam
         LogError("Bundle " + bundleName + "not found");
         return nullptr;
     }
-    ++active->second.references;
+    active->second.references++;
     return active->second.assetBundle.get();
 }
 

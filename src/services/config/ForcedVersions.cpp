@@ -83,7 +83,7 @@ int ForcedVersions::CompareVersions(std::string_view verA, std::string_view verB
         throw std::invalid_argument("Version 'verB' must have at least 3 parts!");
     if (a.size() != b.size())
         throw std::invalid_argument("Version 'verA' must have same amount of parts as 'verB'!");
-    for (std::size_t i = 0; i < a.size(); ++i)
+    for (std::size_t i = 0; i < a.size(); i++)
         if (const int difference = ReadPart(a[i]) - ReadPart(b[i]); difference != 0)
             return difference;
     return 0;

@@ -229,7 +229,7 @@ std::string RemoteAppConfig::GetStatus() const
 void RemoteAppConfig::OnOrvelLogin(Orvel& orvel)
 {
     LogInfo(std::string("Loading remote configs, online = ") + (orvel.IsLoggedIn() ? "True" : "False"));
-    ++m_logins;
+    m_logins++;
     if (!orvel.IsLoggedIn())
         return LoadLocalData();
     Reset();
@@ -257,10 +257,8 @@ void RemoteAppConfig::FetchConfigs(Orvel& orvel)
     Nimb::AppConfiguration* service = orvel.GetAppConfig();
     if (!service)
         return onError(0, "there is no such service");
-    service->Fetch(
-        [this, login = m_logins, userId = m_userPrefs->GetCurrentUserId(), service](const std::string& json) {
-            OnFetched(login, userId, json, service->GetSignature());
-        },
+    service->Fetch([this, login = m_logins, userId = m_userPrefs->GetCurrentUserId(), service](
+                       const std::string& json) { OnFetched(login, userId, json, service->GetSignature()); },
         onError);
 }
 

@@ -38,8 +38,8 @@ GameServerConnection::GameServerConnection(
 
 void GameServerConnection::InitLocalPlayerProfile()
 {
-    m_playerProfile = {
-        .nickname = m_gameProgress.GetPlayerNickname(), .avatar = m_gameProgress.GetPlayerAvatar(), .level = m_gameProgress.GetPlayerLevel()};
+    m_playerProfile
+        = {.nickname = m_gameProgress.GetPlayerNickname(), .avatar = m_gameProgress.GetPlayerAvatar(), .level = m_gameProgress.GetPlayerLevel()};
 }
 
 bool GameServerConnection::IsOnline() const { return m_requestHandler.IsOnline(); }
@@ -99,7 +99,7 @@ void GameServerConnection::EndLogin()
 void GameServerConnection::Logout()
 {
     // Answers that are still on their way belong to nobody any more.
-    ++m_loginCounter;
+    m_loginCounter++;
     m_isLoggedIn = false;
     EndLogin();
     m_isSyncingChapters = false;
@@ -218,7 +218,7 @@ void GameServerConnection::SyncChapters(const PlayerStateResponse& playerState)
     if (!playerState.chaptersUpdated.empty())
         m_gameProgress.SyncScores(playerState.chaptersUpdated);
     m_outdatedChapters.clear();
-    for (int chapter = 1; chapter <= static_cast<int>(playerState.chapters.size()); ++chapter)
+    for (int chapter = 1; chapter <= static_cast<int>(playerState.chapters.size()); chapter++)
         if (m_gameProgress.GetChapterUpdateTimestamp(chapter) != playerState.chapters[static_cast<std::size_t>(chapter - 1)])
             m_outdatedChapters.push_back(chapter);
     m_isSyncingChapters = !m_outdatedChapters.empty() && m_isLoggedIn && IsOnline();
@@ -278,7 +278,8 @@ void GameServerConnection::ClaimAllBundles(Done onDone)
 
 void GameServerConnection::ConnectFacebook(const std::string& facebookId, Done onSuccess, Done onFailure)
 {
-    SendLinkRequest(std::make_shared<ConnectFacebookRequest>(facebookId, m_remoteAppConfig.GetConfigSignature()), std::move(onSuccess), std::move(onFailure));
+    SendLinkRequest(
+        std::make_shared<ConnectFacebookRequest>(facebookId, m_remoteAppConfig.GetConfigSignature()), std::move(onSuccess), std::move(onFailure));
 }
 
 void GameServerConnection::DisconnectFacebook(Done onSuccess, Done onFailure)

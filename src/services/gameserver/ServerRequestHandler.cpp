@@ -121,7 +121,7 @@ void ServerRequestHandler::RefuseAll()
 
 void ServerRequestHandler::Reset()
 {
-    ++m_resets;
+    m_resets++;
     m_running.Stop();
     m_pendingRequests.clear();
     m_state = State::Ready;
@@ -139,7 +139,7 @@ void ServerRequestHandler::ProcessNextRequest()
 
 Routine ServerRequestHandler::CoRun(std::shared_ptr<IRequest> request)
 {
-    for (int attempt = 1; attempt <= m_settings.retryCount; ++attempt) {
+    for (int attempt = 1; attempt <= m_settings.retryCount; attempt++) {
         LogVerbose(GetTypeName(typeid(*request)) + " attempt " + std::to_string(attempt));
         Routine running = CoRunWithOrvelLogin(request);
         co_await running;

@@ -116,8 +116,8 @@ void GameManager::PrepareLevelByName(const std::string& levelName)
 {
     // One of the saga has its own scenery.
     PrepareSagaLevel(1, 1);
-    for (int chapter = 1; chapter <= m_chapterDatabase->GetChapterCount(); ++chapter)
-        for (int level = 1; level <= m_chapterDatabase->GetLevelCountInChapter(chapter); ++level)
+    for (int chapter = 1; chapter <= m_chapterDatabase->GetChapterCount(); chapter++)
+        for (int level = 1; level <= m_chapterDatabase->GetLevelCountInChapter(chapter); level++)
             if (m_chapterDatabase->GetLevel(chapter, level)->levelName == levelName)
                 PrepareSagaLevel(chapter, level);
     m_gameState->levelSequenceName = levelName;
@@ -409,7 +409,7 @@ int GameManager::GetSagaLevelNumber() const
 GameManager::LevelPlace GameManager::GetLevelIndexAndChapterIndex(int sagaLevelNumber) const
 {
     LevelPlace place{.levelNumber = sagaLevelNumber, .chapterNumber = 1};
-    for (int chapter = 1; chapter <= m_chapterDatabase->GetChapterCount(); ++chapter)
+    for (int chapter = 1; chapter <= m_chapterDatabase->GetChapterCount(); chapter++)
         if (const int previousLevels = m_chapterDatabase->GetChapter(chapter)->previousLevels; previousLevels < sagaLevelNumber)
             place = {.levelNumber = sagaLevelNumber - previousLevels, .chapterNumber = chapter};
     return place;

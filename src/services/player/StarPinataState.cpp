@@ -11,7 +11,7 @@ void StarPinataState::Initialize(const GachaConfigData& config) { currentStarPin
 void StarPinataState::MarkCurrentTargetReached(const GachaConfigData& config)
 {
     const int next = GetNextTotalStarRequirement(config);
-    ++starPinatasClaimed;
+    starPinatasClaimed++;
     previousStarPinataRequirement = std::exchange(currentStarPinataRequirement, next);
 }
 

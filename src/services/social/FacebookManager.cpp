@@ -94,7 +94,7 @@ void FacebookManager::Initialise()
     if (m_network->IsInitialized())
         return m_network->ActivateApp();
     m_isInitInProgress = true;
-    m_network->Initialize([this] { OnInitialized(); }, [this](bool isGameShown) { m_runtime.GetClock().SetScale(isGameShown ? 1.f : 0.f); });
+    m_network->Initialize([this] { OnInitialized(); }, [this](bool isGameShown) { m_runtime.GetClock().SetScale(isGameShown ? 1.0F : 0.0F); });
 }
 
 void FacebookManager::OnInitialized()

@@ -54,7 +54,7 @@ Vec2 GetOffset(const UIAnimSequence::SequenceAction& action)
 float Waver(double time)
 {
     const double turn = 2 * std::numbers::pi * time;
-    return static_cast<float>(std::sin(turn) * .6 + std::sin(turn * 1.618 + 1) * .4);
+    return static_cast<float>(std::sin(turn) * 0.6 + std::sin(turn * 1.618 + 1) * 0.4);
 }
 
 }
@@ -212,7 +212,7 @@ Tween UIAnimSequencePlayer::Animate(const Part& part)
         });
     }
     case ActionType::RotateZ:
-        return Change(0.f, action.amount, options, [target, turned = 0.f](float now) mutable {
+        return Change(0.0F, action.amount, options, [target, turned = 0.0F](float now) mutable {
             if (target)
                 target->GetObject().SetRotation(target->GetObject().GetRotation() + now - turned);
             turned = now;
@@ -220,7 +220,7 @@ Tween UIAnimSequencePlayer::Animate(const Part& part)
     case ActionType::Scale:
         return ScaleTo(target->GetObject(), isComing ? part.scale : action.vector, options);
     case ActionType::Fade:
-        return Change(0.f, 1.f, options, [target, from = std::optional<float>(), to = isComing ? part.alpha : action.amount](float share) mutable {
+        return Change(0.0F, 1.0F, options, [target, from = std::optional<float>(), to = isComing ? part.alpha : action.amount](float share) mutable {
             const ITinted* tinted = target ? FindTinted(*target) : nullptr;
             if (!tinted)
                 return;
@@ -237,9 +237,9 @@ Tween UIAnimSequencePlayer::Animate(const Part& part)
     case ActionType::Event:
         return AfterReal(end, part.call);
     case ActionType::Shake:
-        return Change(1.f, 0.f, options, [this, target, &action, gone = Vec2()](float strength) mutable {
+        return Change(1.0F, 0.0F, options, [this, target, &action, gone = Vec2()](float strength) mutable {
             const double time = GetClock().GetRealTime() * action.amount;
-            const Vec2 now{strength * action.vector.x * Waver(time) / 2, strength * action.vector.y * Waver(time + .5) / 2};
+            const Vec2 now{strength * action.vector.x * Waver(time) / 2, strength * action.vector.y * Waver(time + 0.5) / 2};
             if (target)
                 target->SetAnchoredPosition(target->GetAnchoredPosition() + now - gone);
             gone = now;

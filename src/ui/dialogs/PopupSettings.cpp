@@ -37,8 +37,8 @@ void PopupSettings::UpdateView()
 
 void PopupSettings::UpdateToggleButtonColors()
 {
-    m_musicIcon->SetColour(m_audioSettings->IsMusicEnabled() ? m_normalColor : m_pressedColor);
-    m_soundsIcon->SetColour(m_audioSettings->IsSoundsEnabled() ? m_normalColor : m_pressedColor);
+    m_musicIcon->SetColour(m_audioSettings->IsMusicEnabled() ? m_normalColour : m_pressedColour);
+    m_soundsIcon->SetColour(m_audioSettings->IsSoundsEnabled() ? m_normalColour : m_pressedColour);
 }
 
 void PopupSettings::UpdateVersionText()

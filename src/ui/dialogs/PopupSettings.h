@@ -29,11 +29,11 @@ private:
     engine::Ref<engine::Text> m_versionText;
     engine::Ref<engine::Image> m_musicIcon;
     engine::Ref<engine::Image> m_soundsIcon;
-    engine::Colour m_normalColor;
+    engine::Colour m_normalColour;
     // Of what is switched off.
-    engine::Colour m_pressedColor{.1F, .1F, .1F, 1};
+    engine::Colour m_pressedColour{0.1F, 0.1F, 0.1F, 1};
     BOOST_DESCRIBE_CLASS(PopupSettings, (Popup), (), (),
-        (m_versionText, m_musicIcon, m_soundsIcon, m_normalColor, m_pressedColor, OnToggleMusic, OnToggleSFX, OnDone))
+        (m_versionText, m_musicIcon, m_soundsIcon, m_normalColour, m_pressedColour, OnToggleMusic, OnToggleSFX, OnDone))
 
     AudioSettings* m_audioSettings = nullptr;
     const Orvel* m_orvel = nullptr;

@@ -11,9 +11,9 @@ static const ComponentType<FlyingGems> TYPE;
 
 namespace {
 
-constexpr float GEM_SPAWN_INTERVAL = .1f;
-constexpr float FLY_UP_DELAY = .8f;
-constexpr float GEM_GRAVITY = -9.8f;
+constexpr float GEM_SPAWN_INTERVAL = 0.1F;
+constexpr float FLY_UP_DELAY = 0.8F;
+constexpr float GEM_GRAVITY = -9.8F;
 constexpr float START_SPEED = 5;
 // How hard a gem is steered: the speed it wants for each unit of its way, and the force for what it lacks of that.
 constexpr float TO_VELOCITY = 9;
@@ -21,7 +21,7 @@ constexpr float MAX_VELOCITY = 12;
 constexpr float FORCE_INCREASE = 15;
 constexpr float MAX_FORCE = 50;
 // Squared.
-constexpr float STOP_DISTANCE = .1f;
+constexpr float STOP_DISTANCE = 0.1F;
 // In seconds, after the last gem has started; nobody waits longer for those that still fly.
 constexpr double PATIENCE = 5;
 
@@ -40,7 +40,7 @@ void FlyingGems::Open(Shower shower)
 
 Routine FlyingGems::CoShower()
 {
-    for (int i = 0; i < m_shower.gemsToSpawn; ++i) {
+    for (int i = 0; i < m_shower.gemsToSpawn; i++) {
         Spawn();
         co_await RealSeconds(GEM_SPAWN_INTERVAL);
     }
@@ -59,7 +59,7 @@ void FlyingGems::Spawn()
     const int index = random.Pick(m_shower.templateIndices);
     SceneObject& gem = m_templates->Create(m_gems[static_cast<std::size_t>(index)], GetObject());
     gem.SetWorldPosition(m_shower.source);
-    m_flyingGems.push_back({.object = &gem, .velocity = Vec2{random.Range(-1.f, 1.f), 1}.GetNormalized() * START_SPEED});
+    m_flyingGems.push_back({.object = &gem, .velocity = Vec2{random.Range(-1.0F, 1.0F), 1}.GetNormalized() * START_SPEED});
 }
 
 void FlyingGems::OnFixedUpdate()
@@ -74,11 +74,11 @@ void FlyingGems::OnFixedUpdate()
         if (Fly(gem, STEP))
             return false;
         gem.object->Destroy();
-        ++arrived;
+        arrived++;
         return true;
     });
     m_flyingGems = std::move(gems);
-    for (; arrived > 0; --arrived)
+    for (; arrived > 0; arrived--)
         m_shower.onGemReachedTarget(m_shower.incrementPerGem);
 }
 

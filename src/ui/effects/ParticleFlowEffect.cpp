@@ -40,7 +40,7 @@ private:
         float lastDistance = std::numeric_limits<float>::max();
     };
 
-    static constexpr float ARRIVAL = .1f;
+    static constexpr float ARRIVAL = 0.1F;
 
     void Spawn();
     // False when it has arrived.
@@ -95,12 +95,12 @@ bool ParticleFlowEffect::Flow::Step()
     const float seconds = m_runtime.GetClock().GetDelta();
     for (std::size_t i = 0; i < m_particles.size();) {
         if (Move(m_particles[i], seconds)) {
-            ++i;
+            i++;
             continue;
         }
         m_particles[i].object->Destroy();
         m_particles.erase(m_particles.begin() + static_cast<std::ptrdiff_t>(i));
-        ++m_arrived;
+        m_arrived++;
         m_params.onDespawnParticle();
     }
     return true;
@@ -111,9 +111,9 @@ void ParticleFlowEffect::Flow::Spawn()
     SceneObject& object = m_templates.Create(m_params.particle, *m_params.parent);
     object.SetWorldPosition(m_params.spawnPosition);
     Random& random = m_runtime.GetRandom();
-    const float speed = random.Range(1.f, 2.f) * m_params.initialVelocityFactor;
-    m_particles.push_back({.object = &object, .velocity = GameMath::Rotate({0, speed}, random.Range(0.f, 360.f))});
-    ++m_spawned;
+    const float speed = random.Range(1.0F, 2.0F) * m_params.initialVelocityFactor;
+    m_particles.push_back({.object = &object, .velocity = GameMath::Rotate({0, speed}, random.Range(0.0F, 360.0F))});
+    m_spawned++;
     m_params.onSpawnParticle(object);
 }
 
@@ -130,7 +130,7 @@ bool ParticleFlowEffect::Flow::Move(Particle& particle, float seconds) const
         return false;
     if (particle.liveTime >= m_params.initialIdleTime) {
         // The pull grows with the particle's age, so that late ones home in hard.
-        particle.velocity += way.GetNormalized() * (particle.liveTime * .5f * m_params.gravityFactor);
+        particle.velocity += way.GetNormalized() * (particle.liveTime * 0.5F * m_params.gravityFactor);
         if (particle.velocity.GetLength() > m_params.maxVelocity)
             particle.velocity = GameMath::Scale(particle.velocity, m_params.maxVelocity);
     }

@@ -30,7 +30,7 @@ public:
         // Otherwise one that flies past its goal has reached it.
         bool allowOrbiting = true;
         float maxVelocity = 3;
-        float gravityFactor = .5f;
+        float gravityFactor = 0.5F;
         // Seconds before a particle feels the pull.
         float initialIdleTime = 0;
         // They begin in all directions.

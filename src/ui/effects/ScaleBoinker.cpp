@@ -12,8 +12,8 @@ void ScaleBoinker::Boink()
 {
     if (IsInProgress())
         return;
-    m_boinking = Change(0.f, 1.f, {.seconds = m_duration, .easing = Easing::Punch},
-        [this](float punch) { GetObject().SetScale(Lerp(1, m_maxScale, std::clamp(punch, 0.f, 1.f))); });
+    m_boinking = Change(0.0F, 1.0F, {.seconds = m_duration, .easing = Easing::Punch},
+        [this](float punch) { GetObject().SetScale(Lerp(1, m_maxScale, std::clamp(punch, 0.0F, 1.0F))); });
 }
 
 }

@@ -11,7 +11,7 @@ public:
     bool IsInProgress() const { return m_boinking.IsRunning(); }
 
 private:
-    float m_duration = .5f;
+    float m_duration = 0.5F;
     float m_maxScale = 2;
     BOOST_DESCRIBE_CLASS(ScaleBoinker, (Component), (), (), (m_duration, m_maxScale, Boink))
 

@@ -7,8 +7,8 @@ namespace zarn {
 struct OpenCloseTweening {
     enum class Direction { None, Left, Right, Up, Down };
 
-    float openDuration = .5f;
-    float closeDuration = .5f;
+    float openDuration = 0.5F;
+    float closeDuration = 0.5F;
     engine::Easing moveInEasing = engine::Easing::OutQuart;
     engine::Easing moveOutEasing = engine::Easing::InQuart;
     Direction moveInFrom = Direction::Left;

@@ -130,7 +130,7 @@ void Popup::OnEnterClosing() { m_popupManager->HidePopup(*this); }
 
 void Popup::OnExitClosing()
 {
-    ++m_closings;
+    m_closings++;
     for (const Callback<>& callback : std::exchange(m_onExitClosing, {})) {
         try {
             callback();

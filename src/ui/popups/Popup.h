@@ -62,7 +62,7 @@ public:
     bool IsClosing() const { return m_fsm.IsCurrent(&m_closing); }
     int GetOrderInLayer() const { return m_orderInLayer; }
     // In seconds, for whoever goes through the screens by itself: how long to look at this one.
-    virtual float GetWait() const { return .5f; }
+    virtual float GetWait() const { return 0.5F; }
 
     void SetOpenAnimationSequence(std::shared_ptr<const UIAnimSequence> sequence) { m_openSequence = std::move(sequence); }
     void SetCloseAnimationSequence(std::shared_ptr<const UIAnimSequence> sequence) { m_closeSequence = std::move(sequence); }

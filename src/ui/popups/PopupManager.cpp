@@ -157,7 +157,7 @@ void PopupManager::ClosePopup(Popup& popup)
 void PopupManager::CloseAllPopups()
 {
     const std::vector<PopupContainer> opened = m_openedPopups;
-    for (auto container = opened.rbegin(); container != opened.rend(); ++container) {
+    for (auto container = opened.rbegin(); container != opened.rend(); container++) {
         // One that closes may have taken others along, and one that was closing anyway comes to its own end.
         if (PopupContainer* still = FindContainer(*container->popup); still && !still->isClosing) {
             still->isDismissed = true;
@@ -251,7 +251,7 @@ void PopupManager::Arrange()
     };
     const bool isBarOnTop = m_statusBarStack.GetWish().onTop;
     const auto addPopups = [&](auto from, auto to) {
-        for (; from != to; ++from) {
+        for (; from != to; from++) {
             add(*from->popup);
             if (isBarOnTop && m_statusBarStack.GetPopup() == from->popup)
                 order.push_back(&m_statusBar->GetObject());

@@ -18,7 +18,7 @@ namespace {
 // From the middle of what it explains, in canvas units.
 constexpr float Y_OFFSET_WHEN_ON_TOP = 75;
 constexpr float Y_OFFSET_WHEN_AT_BOTTOM = -65;
-constexpr float SECONDS = .4f;
+constexpr float SECONDS = 0.4F;
 
 }
 
@@ -60,17 +60,17 @@ void Tooltip::PointArrow()
     // The template shows it at the lower edge, for a tooltip above what it explains.
     const bool isAbove = m_data.location == ToolTipLocation::Top;
     const float edge = isAbove ? 0 : 1;
-    m_tooltipArrow->SetAnchors({.5f, edge}, {.5f, edge});
+    m_tooltipArrow->SetAnchors({0.5F, edge}, {0.5F, edge});
     const float distance = std::abs(m_tooltipArrow->GetAnchoredPosition().y);
     m_tooltipArrow->SetAnchoredPosition({m_data.maxArrowOffset * m_data.relativeArrowOffset, isAbove ? -distance : distance});
-    m_tooltipArrow->GetObject().SetScale({1, isAbove ? 1.f : -1.f});
+    m_tooltipArrow->GetObject().SetScale({1, isAbove ? 1.0F : -1.0F});
 }
 
 void Tooltip::PlaceAtAnchor()
 {
     Element& element = *GetObject().Get<Element>();
     const bool isAbove = m_data.location == ToolTipLocation::Top;
-    element.SetPivot(isAbove ? Vec2{.5f, -.08f} : Vec2{.5f, 1});
+    element.SetPivot(isAbove ? Vec2{0.5F, -0.08F} : Vec2{0.5F, 1});
     element.SetAnchoredPosition({0, isAbove ? Y_OFFSET_WHEN_ON_TOP : Y_OFFSET_WHEN_AT_BOTTOM});
 }
 

@@ -25,7 +25,7 @@ void TransitionEffect::Inject(Container& container)
 
 bool TransitionEffect::IsActive() const { return GetObject().IsActiveSelf(); }
 
-Colour TransitionEffect::GetColor() const { return m_color.WithAlpha(m_graphic->GetOpening()); }
+Colour TransitionEffect::GetColour() const { return m_colour.WithAlpha(m_graphic->GetOpening()); }
 
 void TransitionEffect::FadeFromSceneToBlank(Callback<> onDone)
 {
@@ -37,9 +37,9 @@ void TransitionEffect::FadeFromBlankToScene(Callback<> onDone)
 {
     constexpr float READING_SECONDS = 1;
     Fade(0, 1, READING_SECONDS, "sfx/ui/ui_transition_close", {*this, [this, onDone = std::move(onDone)] {
-        GetObject().SetActive(false);
-        onDone();
-    }});
+                                                                   GetObject().SetActive(false);
+                                                                   onDone();
+                                                               }});
 }
 
 void TransitionEffect::PickTip()

@@ -22,7 +22,7 @@ public:
     // From the moment at which it begins to close until it is open again.
     bool IsActive() const;
     // Its alpha is 1 while the scene is seen, and 0 while all is covered.
-    engine::Colour GetColor() const;
+    engine::Colour GetColour() const;
 
     void FadeFromSceneToBlank(engine::Callback<> onDone);
     // Leaves some time to read the tip.
@@ -40,10 +40,10 @@ private:
     engine::Ref<engine::Image> m_loadingTipImage;
     engine::Ref<engine::Text> m_loadingTipText;
     // In seconds.
-    float m_fadeTime = .5F;
-    engine::Colour m_color;
+    float m_fadeTime = 0.5F;
+    engine::Colour m_colour;
     BOOST_DESCRIBE_CLASS(TransitionEffect, (Component), (), (),
-        (m_graphic, m_transitionScreenConfig, m_loadingTip, m_loadingTipImage, m_loadingTipText, m_fadeTime, m_color))
+        (m_graphic, m_transitionScreenConfig, m_loadingTip, m_loadingTipImage, m_loadingTipText, m_fadeTime, m_colour))
 
     ILocalization* m_localization = nullptr;
     IAudioWrapper* m_audio = nullptr;

@@ -22,7 +22,7 @@ void StarRatingWidget::UpdateState(int numActive, bool animateStars)
     if (numActive == m_numActive)
         return;
     if (animateStars)
-        for (int star = m_numActive; star < numActive; ++star)
+        for (int star = m_numActive; star < numActive; star++)
             LetFall(static_cast<std::size_t>(star));
     m_numActive = numActive;
     ShowStars();
@@ -31,7 +31,7 @@ void StarRatingWidget::UpdateState(int numActive, bool animateStars)
 void StarRatingWidget::ShowStars()
 {
     constexpr std::array SOUNDS{"sfx/ui/ui_star_01", "sfx/ui/ui_star_02", "sfx/ui/ui_star_03"};
-    for (std::size_t i = 0; i < m_stars.size(); ++i) {
+    for (std::size_t i = 0; i < m_stars.size(); i++) {
         SceneObject& star = *m_stars[i];
         const bool isLit = static_cast<int>(i) < m_numActive;
         if (isLit && !star.IsActiveSelf())
@@ -52,7 +52,7 @@ void StarRatingWidget::LetFall(std::size_t star)
     m_tweens[star].Cancel();
     // No frame shows the star where it will land.
     place(1);
-    m_tweens[star] = Change(1.F, 0, {.seconds = m_starAppearTime, .easing = m_starTweenType}, place);
+    m_tweens[star] = Change(1.0F, 0, {.seconds = m_starAppearTime, .easing = m_starTweenType}, place);
 }
 
 }

@@ -28,7 +28,7 @@ private:
 
     std::array<engine::Ref<engine::SceneObject>, 3> m_stars;
     engine::TemplateName m_starParticle;
-    float m_starAppearTime = .5F;
+    float m_starAppearTime = 0.5F;
     engine::Easing m_starTweenType = engine::Easing::OutElastic;
     BOOST_DESCRIBE_CLASS(StarRatingWidget, (Component), (), (), (m_stars, m_starParticle, m_starAppearTime, m_starTweenType))
 

@@ -15,8 +15,8 @@ static const ComponentType<StreakProgressWidget> TYPE;
 namespace {
 
 // How far the bar is filled in each tier, and how far beyond that a tier counts as reached.
-constexpr std::array THRESHOLDS{0.F, .32F, .68F, 1.F};
-constexpr float REACH = .1F;
+constexpr std::array THRESHOLDS{0.0F, 0.32F, 0.68F, 1.0F};
+constexpr float REACH = 0.1F;
 constexpr float PROGRESS_ANIMATION_TIME_PER_SECTOR = 1;
 constexpr float PROGRESS_ANIMATION_START_DELAY = 1.5F;
 
@@ -29,7 +29,7 @@ void StreakProgressWidget::Inject(Container& container) { m_gameConfig = &contai
 void StreakProgressWidget::Setup(int startWinStreak, int endWinStreak)
 {
     const std::vector<int>& rewards = m_gameConfig->GetWinStreakRewards();
-    for (std::size_t i = 0; i < m_tiers.size(); ++i) {
+    for (std::size_t i = 0; i < m_tiers.size(); i++) {
         m_tiers[i].reward->SetText("x" + std::to_string(rewards.at(i)));
         Highlight(m_tiers[i], startWinStreak == static_cast<int>(i) + 1);
     }
@@ -41,13 +41,14 @@ void StreakProgressWidget::Setup(int startWinStreak, int endWinStreak)
     if (start == end)
         return;
     const float seconds = static_cast<float>(std::abs(startWinStreak - endWinStreak)) * PROGRESS_ANIMATION_TIME_PER_SECTOR;
-    m_progressing = Change(start, end, {.seconds = seconds, .delay = PROGRESS_ANIMATION_START_DELAY}, [this](float progress) { ShowProgress(progress); });
+    m_progressing
+        = Change(start, end, {.seconds = seconds, .delay = PROGRESS_ANIMATION_START_DELAY}, [this](float progress) { ShowProgress(progress); });
 }
 
 void StreakProgressWidget::ShowProgress(float progress)
 {
     m_progressFill->SetFill(progress);
-    for (std::size_t i = 0; i < m_tiers.size(); ++i)
+    for (std::size_t i = 0; i < m_tiers.size(); i++)
         Highlight(m_tiers[i], IsBetween(progress, THRESHOLDS[i] + REACH, THRESHOLDS[i + 1] + REACH));
 }
 

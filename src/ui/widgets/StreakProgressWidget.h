@@ -34,7 +34,7 @@ private:
     engine::Ref<engine::Image> m_progressFill;
     engine::Ref<engine::Image> m_targetFill;
     std::array<Tier, 3> m_tiers;
-    float m_semiTransparent = .25F;
+    float m_semiTransparent = 0.25F;
     BOOST_DESCRIBE_CLASS(StreakProgressWidget, (Component), (), (), (m_progressFill, m_targetFill, m_tiers, m_semiTransparent))
 
     const GameConfig* m_gameConfig = nullptr;

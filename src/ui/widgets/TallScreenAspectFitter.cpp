@@ -13,8 +13,8 @@ void TallScreenAspectFitter::Inject(Container& container) { m_view = &container.
 
 bool TallScreenAspectFitter::IsTallScreen(const View& view)
 {
-    constexpr float TALL = 6.F / 13;
-    return view.GetPixelSize().x / view.GetPixelSize().y - TALL < .01F;
+    constexpr float TALL = 6.0F / 13;
+    return view.GetPixelSize().x / view.GetPixelSize().y - TALL < 0.01F;
 }
 
 void TallScreenAspectFitter::AdjustAspect()

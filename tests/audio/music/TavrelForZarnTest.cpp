@@ -33,8 +33,8 @@ struct TavrelForZarnTest : testing::Test {
     // Frames of uneven length, as on a busy device.
     void Play(double until)
     {
-        constexpr double FRAMES[] = {1. / 60, 1. / 45, 1. / 90, 1. / 20};
-        for (std::size_t i = 0; mixer.GetTime() < until; ++i) {
+        constexpr double FRAMES[] = {1.0 / 60, 1.0 / 45, 1.0 / 90, 1.0 / 20};
+        for (std::size_t i = 0; mixer.GetTime() < until; i++) {
             mixer.Record(FRAMES[i % 4]);
             runtime.Step(FRAMES[i % 4]);
         }
@@ -48,17 +48,17 @@ struct TavrelForZarnTest : testing::Test {
         for (const char* layer : layers)
             expected.Play("tavrel/runtime/" + std::string(stems) + layer + "_pt" + std::to_string(part), nullptr, {.offset = offset});
         expected.Record(seconds);
-        return expected.Get(.1, seconds);
+        return expected.Get(0.1, seconds);
     }
 
     // How far what was heard from a moment on is from these layers of a part, so many seconds into it; 1 is as far as silence.
     double GetDifference(double moment, const char* stems, std::vector<const char*> layers, int part, double offset)
     {
-        const std::vector<float> heard = mixer.Get(moment + .1, moment + .9);
-        const std::vector<float> wanted = Render(stems, layers, part, offset, .9);
+        const std::vector<float> heard = mixer.Get(moment + 0.1, moment + 0.9);
+        const std::vector<float> wanted = Render(stems, layers, part, offset, 0.9);
         double difference = 0;
         double loudness = 0;
-        for (std::size_t i = 0; i < wanted.size(); ++i) {
+        for (std::size_t i = 0; i < wanted.size(); i++) {
             difference += std::pow(heard[i] - wanted[i], 2);
             loudness += std::pow(wanted[i], 2);
         }
@@ -68,18 +68,18 @@ struct TavrelForZarnTest : testing::Test {
     // By how many seconds these layers of a part are heard later than from the moment on.
     double FindDelay(double moment, const char* stems, std::vector<const char*> layers, int part, double offset)
     {
-        constexpr double MOST = .05;
-        const std::vector<float> wanted = Render(stems, layers, part, offset, .2);
-        const std::vector<float> heard = mixer.Get(moment + .1 - MOST, moment + .2 + MOST);
+        constexpr double MOST = 0.05;
+        const std::vector<float> wanted = Render(stems, layers, part, offset, 0.2);
+        const std::vector<float> heard = mixer.Get(moment + 0.1 - MOST, moment + 0.2 + MOST);
         std::size_t best = 0;
         double closest = 0;
-        for (std::size_t shift = 0; shift + wanted.size() <= heard.size(); ++shift)
-            if (const double likeness = std::inner_product(wanted.begin(), wanted.end(), heard.begin() + static_cast<std::ptrdiff_t>(shift), 0.);
+        for (std::size_t shift = 0; shift + wanted.size() <= heard.size(); shift++)
+            if (const double likeness = std::inner_product(wanted.begin(), wanted.end(), heard.begin() + static_cast<std::ptrdiff_t>(shift), 0.0);
                 likeness > closest) {
                 closest = likeness;
                 best = shift;
             }
-        EXPECT_GT(closest, .8 * std::inner_product(wanted.begin(), wanted.end(), wanted.begin(), 0.)) << "something else is heard";
+        EXPECT_GT(closest, 0.8 * std::inner_product(wanted.begin(), wanted.end(), wanted.begin(), 0.0)) << "something else is heard";
         return static_cast<double>(best) / Voice::RATE - MOST;
     }
 
@@ -97,29 +97,29 @@ TEST_F(TavrelForZarnTest, IsHeardAtItsPlaceThroughAWholeSession)
 {
     TavrelCore::ContextStart("village");
     Play(1);
-    EXPECT_GT(mixer.GetLoudest(0, 1), .01f) << "the first theme begins with a stinger";
+    EXPECT_GT(mixer.GetLoudest(0, 1), 0.01F) << "the first theme begins with a stinger";
     Play(10);
     // The theme begins in the frame after the stinger's end.
     const Activation& first = *music->GetActiveSongs().back()->activations.front();
     const double start = mixer.GetTime() - first.currentTime;
-    EXPECT_NEAR(start, 7.1, .07);
-    EXPECT_LT(GetDifference(start + 1, DAY, {"base", "slow", "med"}, 0, 1), .01);
+    EXPECT_NEAR(start, 7.1, 0.07);
+    EXPECT_LT(GetDifference(start + 1, DAY, {"base", "slow", "med"}, 0, 1), 0.01);
 
     Play(start + 8 + 3);
-    EXPECT_LT(GetDifference(start + 8 + 1.5, DAY, {"base", "slow", "med"}, 1, 1.5), .01) << "the next part follows to the sample";
+    EXPECT_LT(GetDifference(start + 8 + 1.5, DAY, {"base", "slow", "med"}, 1, 1.5), 0.01) << "the next part follows to the sample";
 
     TavrelForZarn::AnnounceGameEvent(Event::LevelLoading);
     // A paused level.
     runtime.GetClock().SetScale(0);
     Play(start + 8 + 18 + 3);
     EXPECT_EQ(music->GetLayerAdaptation(), "ingame_plus");
-    EXPECT_LT(GetDifference(start + 26 + 1.5, DAY, {"base", "melo", "slow"}, 2, 1.5), .01) << "time scale 0 does not concern the music";
+    EXPECT_LT(GetDifference(start + 26 + 1.5, DAY, {"base", "melo", "slow"}, 2, 1.5), 0.01) << "time scale 0 does not concern the music";
     runtime.GetClock().SetScale(1);
 
     const double won = mixer.GetTime();
     TavrelForZarn::AnnounceGameEvent(Event::LevelCompletedStartWinningSequence);
     Play(won + 3);
-    EXPECT_GT(mixer.GetLoudest(won + 1.2, won + 3), .01f) << "the winning stinger";
+    EXPECT_GT(mixer.GetLoudest(won + 1.2, won + 3), 0.01F) << "the winning stinger";
     TavrelForZarn::AnnounceGameEvent(Event::LevelCompleted);
     Play(won + 22);
     EXPECT_EQ(music->GetLayerAdaptation(), "menu");
@@ -131,14 +131,14 @@ TEST_F(TavrelForZarnTest, IsHeardAtItsPlaceThroughAWholeSession)
     const double evening = mixer.GetTime();
     Play(evening + 4.5);
     const Activation& night = *music->GetActiveSongs().back()->activations.front();
-    EXPECT_NEAR(mixer.GetTime() - night.currentTime, evening + 2, .1);
-    EXPECT_LT(GetDifference(evening + 3.2, NIGHT, {"slow", "med"}, 0, 3.2 - (mixer.GetTime() - night.currentTime - evening)), .01);
+    EXPECT_NEAR(mixer.GetTime() - night.currentTime, evening + 2, 0.1);
+    EXPECT_LT(GetDifference(evening + 3.2, NIGHT, {"slow", "med"}, 0, 3.2 - (mixer.GetTime() - night.currentTime - evening)), 0.01);
 
     TavrelCore::ContextStart("pinata");
-    Play(mixer.GetTime() + .2);
+    Play(mixer.GetTime() + 0.2);
     EXPECT_EQ(music->GetLayerAdaptation(), "pinata");
     TavrelCore::ContextEnd("pinata");
-    Play(mixer.GetTime() + .2);
+    Play(mixer.GetTime() + 0.2);
     EXPECT_EQ(music->GetLayerAdaptation(), "menu");
 }
 
@@ -169,7 +169,7 @@ TEST_F(TavrelForZarnTest, PartsStillMeetAfterATapeHasStopped)
     const auto second = std::ranges::find(activations, 1, [](const auto& activation) { return activation->item.horizontalIndex; });
     ASSERT_NE(second, activations.end());
     const double expected = mixer.GetTime() - (*second)->currentTime;
-    EXPECT_NEAR(FindDelay(expected + 8, DAY, {"base", "slow", "med"}, 1, 8), 0, .01);
+    EXPECT_NEAR(FindDelay(expected + 8, DAY, {"base", "slow", "med"}, 1, 8), 0, 0.01);
 }
 
 TEST(TavrelOverlay, FindsTheFrequencyThatIsInTheSamples)
@@ -187,8 +187,8 @@ TEST(ChangingParameter, GoesStraightToItsTargetAndNoFurther)
 {
     ChangingParameter volume(1);
     volume.SetTransition(0, 1);
-    for (const float expected : {.6f, .2f, 0.f}) {
-        volume.UpdateWithTime(.4f);
+    for (const float expected : {0.6F, 0.2F, 0.0F}) {
+        volume.UpdateWithTime(0.4F);
         EXPECT_NEAR(volume.currentValue, expected, 1e-6f);
     }
     EXPECT_EQ(volume.currentValue, 0);

@@ -18,7 +18,7 @@ TEST_F(MixerTest, PlaysMusicToTheSampleWhereverAndWheneverItBegins)
     mixer.Play(MUSIC, &source);
     mixer.Record(4);
     const std::vector<float> whole = mixer.Get(2, 3);
-    ASSERT_GT(mixer.GetLoudest(2, 3), .01f);
+    ASSERT_GT(mixer.GetLoudest(2, 3), 0.01F);
 
     struct Case {
         const char* what;
@@ -27,14 +27,14 @@ TEST_F(MixerTest, PlaysMusicToTheSampleWhereverAndWheneverItBegins)
         // Where the second from 2 to 3 of the music is then heard.
         double heardAt;
     };
-    for (const Case& c : {Case{"in its middle", 1.5, 0, .5}, {"after a wait", -.25, 0, 2.25}, {"too late by half a second", 0, -.5, 1.5}}) {
+    for (const Case& c : {Case{"in its middle", 1.5, 0, 0.5}, {"after a wait", -0.25, 0, 2.25}, {"too late by half a second", 0, -0.5, 1.5}}) {
         SCOPED_TRACE(c.what);
         Recorder again(runtime);
         again.Record(1);
         again.Play(MUSIC, &source, {.offset = c.offset, .moment = 1 + c.moment});
         again.Record(4);
         const std::vector<float> part = again.Get(1 + c.heardAt, 2 + c.heardAt);
-        for (std::size_t i = 0; i < whole.size(); ++i)
+        for (std::size_t i = 0; i < whole.size(); i++)
             ASSERT_NEAR(part[i], whole[i], 1e-4f) << "at sample " << i;
     }
 }
@@ -45,21 +45,21 @@ TEST_F(MixerTest, NeverClicks)
     mixer.Record(3);
     const float steepest = mixer.GetSteepest(0, 3);
     mixer.Pause(MUSIC, &source);
-    mixer.Record(.5);
+    mixer.Record(0.5);
     EXPECT_EQ(mixer.GetLoudest(3.1, 3.5), 0);
     mixer.Resume(MUSIC, &source);
-    mixer.Record(.5);
-    EXPECT_GT(mixer.GetLoudest(3.5, 4), .01f);
+    mixer.Record(0.5);
+    EXPECT_GT(mixer.GetLoudest(3.5, 4), 0.01F);
     mixer.SetPitch(MUSIC, &source, 0);
-    mixer.Record(.5);
+    mixer.Record(0.5);
     EXPECT_EQ(mixer.GetLoudest(4.1, 4.5), 0);
     mixer.SetPitch(MUSIC, &source, 1);
-    mixer.SetVolume(MUSIC, &source, .5f);
-    mixer.Record(.5);
+    mixer.SetVolume(MUSIC, &source, 0.5F);
+    mixer.Record(0.5);
     mixer.Stop(MUSIC, &source);
-    mixer.Record(.5);
+    mixer.Record(0.5);
     EXPECT_EQ(mixer.GetLoudest(5.1, 5.5), 0);
-    EXPECT_LT(mixer.GetSteepest(3, 5.5), steepest + .02f);
+    EXPECT_LT(mixer.GetSteepest(3, 5.5), steepest + 0.02F);
 }
 
 TEST_F(MixerTest, LoopsWithoutASeam)
@@ -68,22 +68,22 @@ TEST_F(MixerTest, LoopsWithoutASeam)
     mixer.Play(AIR);
     mixer.Record(60);
     EXPECT_TRUE(mixer.IsPlaying(AIR));
-    EXPECT_GT(mixer.GetLoudest(59, 60), .001f);
-    EXPECT_LT(mixer.GetSteepest(20, 60), mixer.GetSteepest(0, 20) * 1.5f);
+    EXPECT_GT(mixer.GetLoudest(59, 60), 0.001F);
+    EXPECT_LT(mixer.GetSteepest(20, 60), mixer.GetSteepest(0, 20) * 1.5F);
 }
 
 TEST_F(MixerTest, TellsWhenASoundHasFinishedAndKeepsToItsVoices)
 {
     int finished = 0;
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 3; i++)
         mixer.Play("sfx/ui/ui_select", &source, {.onFinished = [&] { ++finished; }});
     EXPECT_TRUE(mixer.IsPlaying("sfx/ui/ui_select", &source));
     EXPECT_FALSE(mixer.IsPlaying("sfx/ui/ui_select"));
-    mixer.Record(.02);
-    Step(.1);
+    mixer.Record(0.02);
+    Step(0.1);
     EXPECT_EQ(finished, 1) << "the third took the place of the first";
     mixer.Record(3);
-    Step(.1);
+    Step(0.1);
     EXPECT_EQ(finished, 3);
     EXPECT_FALSE(mixer.IsPlaying("sfx/ui/ui_select", &source));
 }
@@ -99,13 +99,13 @@ TEST_F(MixerTest, TurnsWholeKindsOfSoundDown)
         SCOPED_TRACE(c.what);
         mixer.Play(MUSIC, &source);
         c.silence();
-        Step(.1);
+        Step(0.1);
         mixer.Record(1);
         const double now = mixer.GetTime();
-        EXPECT_EQ(mixer.GetLoudest(now - .5, now), 0);
+        EXPECT_EQ(mixer.GetLoudest(now - 0.5, now), 0);
         mixer.Play("sfx/ui/ui_select");
-        mixer.Record(.5);
-        EXPECT_GT(mixer.GetLoudest(now, now + .5), .01f);
+        mixer.Record(0.5);
+        EXPECT_GT(mixer.GetLoudest(now, now + 0.5), 0.01F);
     }
     EXPECT_FALSE(mixer.SetVolumeOfAll("WIND", 1));
 }

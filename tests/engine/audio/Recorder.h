@@ -28,7 +28,7 @@ public:
     std::vector<float> Get(double from, double to) const
     {
         std::vector<float> samples;
-        for (auto i = std::lround(from * Voice::RATE); i < std::lround(to * Voice::RATE); ++i)
+        for (auto i = std::lround(from * Voice::RATE); i < std::lround(to * Voice::RATE); i++)
             samples.push_back(heard[static_cast<std::size_t>(i) * 2]);
         return samples;
     }
@@ -44,7 +44,7 @@ public:
     {
         const std::vector<float> samples = Get(from, to);
         float steepest = 0;
-        for (std::size_t i = 1; i < samples.size(); ++i)
+        for (std::size_t i = 1; i < samples.size(); i++)
             steepest = std::max(steepest, std::abs(samples[i] - samples[i - 1]));
         return steepest;
     }

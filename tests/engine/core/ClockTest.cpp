@@ -51,16 +51,16 @@ TEST(Clock, CountsGameTimeRealTimeAndTheTimeOutside)
     int fixedSteps = 0;
     runtime.On(Phase::FixedUpdate, [&] { ++fixedSteps; });
 
-    clock.SetScale(.5f);
-    for (int i = 0; i < 10; ++i)
-        runtime.Step(.04);
-    EXPECT_NEAR(clock.GetTime(), .2, 1e-9);
-    EXPECT_NEAR(clock.GetRealTime(), .4, 1e-9);
+    clock.SetScale(0.5F);
+    for (int i = 0; i < 10; i++)
+        runtime.Step(0.04);
+    EXPECT_NEAR(clock.GetTime(), 0.2, 1e-9);
+    EXPECT_NEAR(clock.GetRealTime(), 0.4, 1e-9);
     EXPECT_EQ(fixedSteps, 10);
 
     // After an hour in a drawer the game goes on where it was, and the wall clock knows better.
     runtime.Step(3600);
-    EXPECT_NEAR(clock.GetRealTime(), .5, 1e-9);
+    EXPECT_NEAR(clock.GetRealTime(), 0.5, 1e-9);
     EXPECT_EQ(clock.GetFrame(), 11);
     EXPECT_EQ(clock.GetUtc(), NOON_IN_JULY + 1h + 400ms);
     EXPECT_EQ(clock.GetLocal().time_since_epoch(), (clock.GetUtc() - 90min).time_since_epoch());

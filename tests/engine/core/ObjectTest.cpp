@@ -19,7 +19,7 @@ TEST(Ref, ReadsAsNoneOnceTheObjectIsGoneAlsoWhenItsSlotLivesAgain)
 
 TEST(Transform, InverseLeadsBack)
 {
-    const Transform there = Transform::Make({3, -2}, 30, {2, .5f});
+    const Transform there = Transform::Make({3, -2}, 30, {2, 0.5F});
     const Vec2 back = there.GetInverse() * (there * Vec2{1, 4});
     EXPECT_NEAR(back.x, 1, 1e-5);
     EXPECT_NEAR(back.y, 4, 1e-5);

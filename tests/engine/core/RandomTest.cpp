@@ -10,7 +10,7 @@ TEST(Random, RepeatsItselfForTheSameSeed)
 {
     Random random(42);
     std::vector<int> first;
-    for (int i = 0; i < 8; ++i)
+    for (int i = 0; i < 8; i++)
         first.push_back(random.Range(0, 1000));
     // Recorded once: a saved seed must mean the same in every build and version.
     EXPECT_EQ(first, (std::vector<int>{413, 969, 3, 539, 650, 594, 684, 522}));
@@ -21,7 +21,7 @@ TEST(Random, StaysInsideItsBoundsAndReachesThem)
 {
     Random random(1);
     std::vector<int> seen(6);
-    for (int i = 0; i < 6000; ++i) {
+    for (int i = 0; i < 6000; i++) {
         ++seen.at(static_cast<std::size_t>(random.Range(-2, 4) + 2));
         const float fraction = random.Fraction();
         ASSERT_TRUE(fraction >= 0 && fraction < 1);

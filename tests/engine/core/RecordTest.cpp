@@ -63,7 +63,7 @@ public:
     bool operator==(const Everything& o) const { return Record<Everything>::WriteText(*this) == Record<Everything>::WriteText(o); }
 
     bool yes = false;
-    float share = 0.5f;
+    float share = 0.5F;
     Colour colour = Colour::None;
     Reason reasons = Reason::Nothing;
     Tile tile = Tile::Stone;

@@ -53,7 +53,7 @@ private:
 
 Routine CoCount(Steps& steps, int count)
 {
-    for (int i = 1; i <= count; ++i) {
+    for (int i = 1; i <= count; i++) {
         steps.push_back(std::to_string(i));
         co_await NextFrame();
     }
@@ -70,13 +70,13 @@ protected:
     void Step(int frames = 1)
     {
         while (frames-- > 0)
-            m_runtime.Step(1 / 60.);
+            m_runtime.Step(1 / 60.0);
     }
     // Frames until the flag is set, counted from its beginning.
     int CountFrames(const bool& done)
     {
         int frames = 0;
-        for (; !done && frames < 1000; ++frames)
+        for (; !done && frames < 1000; frames++)
             Step();
         return frames;
     }
@@ -110,7 +110,7 @@ TEST_F(RoutineTest, WaitsAsLongAsItSays)
         done = true;
     };
     bool half = false;
-    m_routines.Begin(CO_WAIT(Seconds(.5), half));
+    m_routines.Begin(CO_WAIT(Seconds(0.5), half));
     EXPECT_EQ(CountFrames(half), 30);
     bool none = false;
     m_routines.Begin(CO_WAIT(Seconds(0), none));
@@ -119,8 +119,8 @@ TEST_F(RoutineTest, WaitsAsLongAsItSays)
     m_runtime.GetClock().SetScale(0);
     bool game = false;
     bool real = false;
-    m_routines.Begin(CO_WAIT(Seconds(.1), game));
-    m_routines.Begin(CO_WAIT(RealSeconds(.1), real));
+    m_routines.Begin(CO_WAIT(Seconds(0.1), game));
+    m_routines.Begin(CO_WAIT(RealSeconds(0.1), real));
     EXPECT_EQ(CountFrames(real), 6);
     EXPECT_FALSE(game);
     m_runtime.GetClock().SetScale(2);

@@ -13,7 +13,7 @@ protected:
     void Step(int frames = 1)
     {
         while (frames-- > 0)
-            m_runtime.Step(.1);
+            m_runtime.Step(0.1);
     }
     Tween Begin(TweenOptions options)
     {
@@ -33,8 +33,8 @@ TEST(Easing, EveryWayBeginsAndEndsExactlyAndHasNoLeap)
         const bool returns = easing == Easing::Shake || easing == Easing::Punch || easing == Easing::PingPong;
         EXPECT_EQ(Ease(easing, 0), 0) << name;
         EXPECT_EQ(Ease(easing, 1), returns ? 0 : 1) << name;
-        for (int i = 1; i <= 1000; ++i)
-            EXPECT_NEAR(Ease(easing, i / 1000.f), Ease(easing, (i - 1) / 1000.f), .06f) << name << " at " << i / 1000.f;
+        for (int i = 1; i <= 1000; i++)
+            EXPECT_NEAR(Ease(easing, i / 1000.0F), Ease(easing, (i - 1) / 1000.0F), 0.06F) << name << " at " << i / 1000.0F;
     }
 }
 
@@ -42,17 +42,17 @@ TEST(Curve, RunsThroughItsKeysWithTheirSteepness)
 {
     const Curve curve{{{.time = 0, .value = 1, .out = 2}, {.time = 2, .value = 5, .in = 2, .out = 0}, {.time = 3, .value = 4}}};
     EXPECT_FLOAT_EQ(curve.At(-1), 1);
-    EXPECT_FLOAT_EQ(curve.At(.5f), 2);
+    EXPECT_FLOAT_EQ(curve.At(0.5F), 2);
     EXPECT_FLOAT_EQ(curve.At(2), 5);
-    EXPECT_FLOAT_EQ(curve.At(2.5f), 4.5f);
+    EXPECT_FLOAT_EQ(curve.At(2.5F), 4.5F);
     EXPECT_FLOAT_EQ(curve.At(9), 4);
     EXPECT_EQ(Curve().At(1), 0);
 }
 
 TEST_F(TweenTest, GoesItsWayAfterItsDelay)
 {
-    const Tween tween = Begin({.seconds = .4f,
-        .delay = .2f,
+    const Tween tween = Begin({.seconds = 0.4F,
+        .delay = 0.2F,
         .easing = Easing::InQuad,
         .onStart = [this] { m_calls.push_back("start"); },
         .onUpdate = [this] { m_calls.push_back(std::to_string(static_cast<int>(std::lround(m_way * 16)))); },
@@ -94,7 +94,7 @@ TEST_F(TweenTest, EndsWhenAskedAlsoByItsOwnCallbacks)
             if (!fromInside)
                 each.end(tween);
             const float stopped = m_way;
-            EXPECT_LT(stopped, .5f);
+            EXPECT_LT(stopped, 0.5F);
             Step(20);
             EXPECT_EQ(m_way, stopped);
             EXPECT_EQ(done, each.reportsDone);
@@ -111,12 +111,12 @@ TEST_F(TweenTest, RestsWhilePausedAndWhileItsTimeStandsStill)
     EXPECT_EQ(m_way, -1);
     paused.Resume();
     Step(5);
-    EXPECT_NEAR(m_way, .5f, 1e-4f);
+    EXPECT_NEAR(m_way, 0.5F, 1e-4f);
     paused.Cancel();
 
     m_runtime.GetClock().SetScale(0);
-    m_tweens.After(m_owner, .1, [this] { m_calls.push_back("game"); });
-    m_tweens.AfterReal(m_owner, .2, [this] { m_calls.push_back("real"); });
+    m_tweens.After(m_owner, 0.1, [this] { m_calls.push_back("game"); });
+    m_tweens.AfterReal(m_owner, 0.2, [this] { m_calls.push_back("real"); });
     Step(5);
     EXPECT_THAT(m_calls, ElementsAre("real"));
     m_runtime.GetClock().SetScale(1);

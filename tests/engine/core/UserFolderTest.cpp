@@ -46,7 +46,7 @@ TEST_F(UserFolderTest, ReadsWhatWasWrittenLastAlsoBeforeItReachesTheDisk)
 {
     {
         UserFolder folder(m_path);
-        for (int i = 0; i < 100; ++i) {
+        for (int i = 0; i < 100; i++) {
             folder.Write("users/7/prefs.json", std::to_string(i));
             ASSERT_EQ(folder.Read("users/7/prefs.json"), std::to_string(i));
         }
@@ -155,27 +155,27 @@ TEST_F(UserFolderTest, PreferencesReturnAndSurviveASpoiltFile)
         UserFolder folder(m_path);
         Preferences preferences(runtime, folder);
         const Connection saved = runtime.GetSignals().Get<GameSaved>().Listen([&] { folder.Finish(); });
-        EXPECT_EQ(preferences.GetFloat("volume", 0.8f), 0.8f);
-        preferences.SetFloat("volume", 0.1f);
+        EXPECT_EQ(preferences.GetFloat("volume", 0.8F), 0.8F);
+        preferences.SetFloat("volume", 0.1F);
         preferences.SetFloat("whole", 1);
         preferences.SetInt("level", 3);
         preferences.SetInt("starts", 2);
         preferences.SetBool("consent", true);
         preferences.SetString("name", "half a letter: \xC3");
-        runtime.Step(.01);
+        runtime.Step(0.01);
         preferences.Delete("level");
         // No frame may come after a pause.
         runtime.Pause();
         EXPECT_THAT(ReadFile(Path("preferences.json")).value_or("level"), testing::Not(testing::HasSubstr("level")));
         fs::remove(Path("preferences.json.last"));
-        runtime.Step(.01);
+        runtime.Step(0.01);
         folder.Finish();
         EXPECT_FALSE(fs::exists(Path("preferences.json.last"))) << "written though nothing has changed";
     }
     {
         UserFolder folder(m_path);
         const Preferences preferences(runtime, folder);
-        EXPECT_EQ(preferences.GetFloat("volume"), 0.1f);
+        EXPECT_EQ(preferences.GetFloat("volume"), 0.1F);
         EXPECT_EQ(preferences.GetFloat("whole"), 1);
         EXPECT_EQ(preferences.GetInt("volume", 5), 5);
         EXPECT_EQ(preferences.GetInt("starts"), 2);

@@ -16,8 +16,8 @@ std::shared_ptr<const FigureRig> ReadRig(const std::string& name)
 
 void ExpectNear(Vec2 a, Vec2 b, const std::string& where)
 {
-    EXPECT_NEAR(a.x, b.x, .05f) << where;
-    EXPECT_NEAR(a.y, b.y, .05f) << where;
+    EXPECT_NEAR(a.x, b.x, 0.05F) << where;
+    EXPECT_NEAR(a.y, b.y, 0.05F) << where;
 }
 
 // One part, one clip of a second that moves it from 0 to 10, and others to go with it.
@@ -32,8 +32,8 @@ protected:
     float GetX() const { return player.GetPart(Name("body")).place.origin.x; }
     void Advance(int frames)
     {
-        for (int i = 0; i < frames; ++i)
-            player.Advance(1 / 60.f);
+        for (int i = 0; i < frames; i++)
+            player.Advance(1 / 60.0F);
     }
 
     static FigureRig MakeRig()
@@ -71,15 +71,15 @@ TEST(FigureClips, MoveThePartsAsTheyWereDrawn)
         const char* image;
         Transform place;
     } MOMENTS[] = {
-        {"tirlo", "WIN", 1.2f, "armR", "armR", {{.4081f, .9475f}, {-.8837f, .4376f}, {105.348f, 17.0706f}}},
-        {"tirlo", "IDLE", .05f, "head", "head", {{.9999f, .0203f}, {-.0203f, .9996f}, {2.2748f, .027f}}},
-        {"tirlo", "SHOOT", .11f, "earL", "earL", {{1.0047f, .1013f}, {-.1034f, .9848f}, {23.7546f, 3.1699f}}},
-        {"tirlo", "IDLE_UI", 1.15f, "prop", "prop", {{1.0411f, .1427f}, {-.1602f, .9272f}, {11.9424f, 25.6531f}}},
-        {"grob", "THROW", .5f, "prop", "prop", {{.2016f, -.9945f}, {.9709f, .2065f}, {131.7944f, 203.5564f}}},
-        {"grob", "IDLE", 2.75f, "eyes", "eyes", {{1, .0106f}, {-.0106f, .9998f}, {1.2981f, -.2422f}}},
-        {"catapult", "SHOOT", .05f, "cup", "cup", {{.9911f, 0}, {0, 1.0595f}, {0, 2.7145f}}},
-        {"pinata", "BREAK", .7f, "body", "none", {{1.26f, 0}, {0, 1.24f}, {0, -54.24f}}},
-        {"pinata", "BREAK", 1.5f, "earL", "earL", {{0, 0}, {0, 0}, {-333.27f, 57.36f}}},
+        {"tirlo", "WIN", 1.2F, "armR", "armR", {{0.4081F, 0.9475F}, {-0.8837F, 0.4376F}, {105.348F, 17.0706F}}},
+        {"tirlo", "IDLE", 0.05F, "head", "head", {{0.9999F, 0.0203F}, {-0.0203F, 0.9996F}, {2.2748F, 0.027F}}},
+        {"tirlo", "SHOOT", 0.11F, "earL", "earL", {{1.0047F, 0.1013F}, {-0.1034F, 0.9848F}, {23.7546F, 3.1699F}}},
+        {"tirlo", "IDLE_UI", 1.15F, "prop", "prop", {{1.0411F, 0.1427F}, {-0.1602F, 0.9272F}, {11.9424F, 25.6531F}}},
+        {"grob", "THROW", 0.5F, "prop", "prop", {{0.2016F, -0.9945F}, {0.9709F, 0.2065F}, {131.7944F, 203.5564F}}},
+        {"grob", "IDLE", 2.75F, "eyes", "eyes", {{1, 0.0106F}, {-0.0106F, 0.9998F}, {1.2981F, -0.2422F}}},
+        {"catapult", "SHOOT", 0.05F, "cup", "cup", {{0.9911F, 0}, {0, 1.0595F}, {0, 2.7145F}}},
+        {"pinata", "BREAK", 0.7F, "body", "none", {{1.26F, 0}, {0, 1.24F}, {0, -54.24F}}},
+        {"pinata", "BREAK", 1.5F, "earL", "earL", {{0, 0}, {0, 0}, {-333.27F, 57.36F}}},
     };
     for (const auto& [rig, clip, time, part, image, place] : MOMENTS) {
         const std::string where = std::string(rig) + " " + clip + " " + part;
@@ -98,7 +98,7 @@ TEST_F(FigurePlayerTest, PlaysOnceAndHoldsItsEnd)
 {
     const FigureEntry entry = player.Play(GO);
     Advance(15);
-    EXPECT_NEAR(GetX(), 2.5f, .01f);
+    EXPECT_NEAR(GetX(), 2.5F, 0.01F);
     EXPECT_THAT(heard, testing::ElementsAre("begins"));
     Advance(45);
     EXPECT_THAT(heard, testing::ElementsAre("begins", "middle", "ends", "end " + std::to_string(entry)));
@@ -112,7 +112,7 @@ TEST_F(FigurePlayerTest, PlaysOnceAndHoldsItsEnd)
     player.ThenLoop(ROUND);
     Advance(1);
     EXPECT_EQ(player.GetClip(), ROUND);
-    EXPECT_NEAR(GetX(), 10, .2f);
+    EXPECT_NEAR(GetX(), 10, 0.2F);
 }
 
 TEST_F(FigurePlayerTest, QueuedClipsFollowAtTheEndOfARound)
@@ -153,11 +153,11 @@ TEST_F(FigurePlayerTest, BlendsOutOfThePoseOnScreenTheShortWayRound)
     player.Play(GO);
     Advance(60);
     player.Play(TURN);
-    player.Advance(.05f);
-    EXPECT_NEAR(GetX(), 5, .01f);
+    player.Advance(0.05F);
+    EXPECT_NEAR(GetX(), 5, 0.01F);
     // Half of the ten degrees back, not half of 350 forwards.
-    EXPECT_NEAR(player.GetPart(Name("body")).place.right.y, std::sin(-5 * 3.14159f / 180), .001f);
-    player.Advance(.05f);
+    EXPECT_NEAR(player.GetPart(Name("body")).place.right.y, std::sin(-5 * 3.14159F / 180), 0.001F);
+    player.Advance(0.05F);
     EXPECT_EQ(GetX(), 0);
 
     player.Reset();

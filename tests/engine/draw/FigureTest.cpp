@@ -63,14 +63,14 @@ TEST_F(FigureTest, CarriesWhatIsAttachedToItsParts)
     figure.Play(ClipName("PULL"));
     for (const bool flipped : {false, true}) {
         figure.SetFlipped(flipped);
-        for (int i = 0; i < 30; ++i)
-            runtime.Step(1. / 60);
+        for (int i = 0; i < 30; i++)
+            runtime.Step(1.0 / 60);
         // Wherever a point of the bubble lies on the resting figure, it goes where the cup takes it.
         const Transform resting = Transform::Make({10, 260}, 30, {2, 2});
         const Transform& cup = figure.GetPart(Name("cup")).place;
         EXPECT_LT(cup.origin.y, -30);
         for (const Vec2 point : {Vec2{0, 0}, Vec2{20, 0}, Vec2{0, 20}})
-            EXPECT_LT(Distance(bubble.GetWorld() * point, Vec2{200, 0} + cup * (resting * point)), .5f) << flipped;
+            EXPECT_LT(Distance(bubble.GetWorld() * point, Vec2{200, 0} + cup * (resting * point)), 0.5F) << flipped;
     }
 }
 

@@ -48,15 +48,15 @@ TEST_F(FontsTest, DrawsTheSameLetterInEverySize)
     EXPECT_NEAR(large / small, 16, 1);
     // The letter stands on its foot: nothing of it lies more than its weight below.
     const LetterMask mask = fonts.DrawLetter(glyph, 96);
-    for (int y = static_cast<int>(mask.foot.y) + 3; y < mask.height; ++y)
-        for (int x = 0; x < mask.width; ++x)
+    for (int y = static_cast<int>(mask.foot.y) + 3; y < mask.height; y++)
+        for (int x = 0; x < mask.width; x++)
             EXPECT_EQ(mask.coverage[static_cast<std::size_t>(y) * mask.width + x], 0);
-    EXPECT_GT(CountCovered(fonts.DrawEdge(glyph, 96, .1f)), CountCovered(mask));
+    EXPECT_GT(CountCovered(fonts.DrawEdge(glyph, 96, 0.1F)), CountCovered(mask));
 }
 
 TEST_F(FontsTest, SetsPairsOfLettersCloser)
 {
-    EXPECT_LT(fonts.GetKerning('A', 'V'), -.03f);
+    EXPECT_LT(fonts.GetKerning('A', 'V'), -0.03F);
     EXPECT_EQ(fonts.GetKerning('H', 'H'), 0);
     EXPECT_EQ(fonts.GetKerning('A', U'日'), 0);
 }

@@ -23,7 +23,7 @@ public:
         AddFigure(artFolder, "kavu", "tirlo", {-360, -734}, 1);
         AddFigure(artFolder, "tolk", "grob", {350, -734}, -1);
         AddInterface();
-        for (int i = 0; i < 200; ++i)
+        for (int i = 0; i < 200; i++)
             Add(Get(i % 2 ? "tiles/particle-star" : "tiles/particle-spark"),
                 {static_cast<float>(i * 97 % 1000 - 500), static_cast<float>(i * 61 % 900 - 500)}, {30, 30}, {.layer = 2},
                 i % 2 ? Blending::Normal : Blending::Additive);
@@ -61,11 +61,11 @@ private:
     {
         const std::vector<std::string> names{"bubble-red", "bubble-red", "bubble-yellow", "bubble-green", "bubble-green", "bubble-blue",
             "bubble-purple", "bubble-white", "captive-tirlo", "stone", "ice-blue", "wood", "enemy-walker", "glass"};
-        for (int row = 0; row < 24; ++row)
-            for (int column = 0; column < 11 - row % 2; ++column) {
+        for (int row = 0; row < 24; row++)
+            for (int column = 0; column < 11 - row % 2; column++) {
                 const std::string& name = names[static_cast<std::size_t>((column / 2 * 5 + row * 3) % 14)];
                 Add(Get("tiles/" + name),
-                    {(static_cast<float>(column) - 5 + static_cast<float>(row % 2) / 2) * 95, 698 - static_cast<float>(row) * 82.27f}, {95, 95}, {});
+                    {(static_cast<float>(column) - 5 + static_cast<float>(row % 2) / 2) * 95, 698 - static_cast<float>(row) * 82.27F}, {95, 95}, {});
             }
     }
 
@@ -96,7 +96,7 @@ private:
         put("ui/goal-rescue-tirlo", 32, 32, 104, 104);
         put("ui/star-bar", 300, 66, 520, 74, true);
         put("ui/star-bar-fill", 316, 82, 330, 36, true);
-        for (const float x : {431.f, 591.f, 753.f})
+        for (const float x : {431.0F, 591.0F, 753.0F})
             put("ui/icon-star", x, 59, 78, 78);
         put("ui/round-button", 934, 20, 132, 132);
         put("ui/icon-pause", 968, 50, 64, 64);

@@ -51,7 +51,7 @@ TEST(MarkupTest, GivesEveryLetterTheLookThatTheTagsBeforeItSet)
     ASSERT_EQ(letters.size(), 9u);
     EXPECT_FALSE(letters[0].coloured);
     EXPECT_EQ(letters[1].colour, (Colour{1, 0, 0, 1}));
-    EXPECT_EQ(letters[2].colour, (Colour{1, 0, 0, .2f}));
+    EXPECT_EQ(letters[2].colour, (Colour{1, 0, 0, 0.2F}));
     EXPECT_EQ(letters[3], (StyledLetter{.letter = 'd', .size = SIZE, .colour = {1, 0, 0, 1}, .coloured = true}));
     EXPECT_FALSE(letters[4].coloured);
     EXPECT_EQ(letters[5].size, 60);

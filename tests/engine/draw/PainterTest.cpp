@@ -32,7 +32,7 @@ TEST_F(PainterTest, PaintsByCameraLayerOrderDepthAndThenTurn)
         {{CameraKind::Level, 5, 5, -5}, {CameraKind::Interface, 0, 0, 0}},
         {{.layer = -1, .order = 9}, {.layer = 0, .order = -9}},
         {{.order = 1, .depth = -3}, {.order = 2, .depth = 3}},
-        {{.depth = .5f}, {.depth = -.25f}},
+        {{.depth = 0.5F}, {.depth = -0.25F}},
         {{.depth = 2}, {.depth = 1}},
         {{.depth = -1}, {.depth = -2}},
         {{}, {}},
@@ -48,16 +48,16 @@ TEST_F(PainterTest, PaintsByCameraLayerOrderDepthAndThenTurn)
 
 TEST_F(PainterTest, MixesColoursAndAddsThemInOneCall)
 {
-    const Colour half = WHITE.WithAlpha(.5f);
+    const Colour half = WHITE.WithAlpha(0.5F);
     DrawPlain({}, {.colour = RED});
-    DrawPlain({-40, 0}, {.colour = BLUE.WithAlpha(.5f)});
+    DrawPlain({-40, 0}, {.colour = BLUE.WithAlpha(0.5F)});
     DrawPlain({40, 0}, {.colour = GREEN * half, .blending = Blending::Additive});
     screen.Photograph();
     EXPECT_EQ(painter.GetDrawCalls(), 1);
-    EXPECT_NEAR(screen.At({-40, 0}).r, .5f, .01f);
-    EXPECT_NEAR(screen.At({-40, 0}).b, .5f, .01f);
-    EXPECT_NEAR(screen.At({40, 0}).r, 1, .01f);
-    EXPECT_NEAR(screen.At({40, 0}).g, .5f, .01f);
+    EXPECT_NEAR(screen.At({-40, 0}).r, 0.5F, 0.01F);
+    EXPECT_NEAR(screen.At({-40, 0}).b, 0.5F, 0.01F);
+    EXPECT_NEAR(screen.At({40, 0}).r, 1, 0.01F);
+    EXPECT_NEAR(screen.At({40, 0}).g, 0.5F, 0.01F);
 }
 
 TEST_F(PainterTest, TurnedAndScaledPicturesHaveNoDarkEdges)
@@ -66,7 +66,7 @@ TEST_F(PainterTest, TurnedAndScaledPicturesHaveNoDarkEdges)
     painter.DrawPlain(TestScreen::CANVAS, Rect::Around({}, {1080, 1920}), {});
     painter.DrawPicture(*picture, TestScreen::CANVAS * Transform::Make({}, 30, {7, 7}), Rect::Around({}, {20, 20}), {.stacking = {.order = 1}});
     painter.DrawPicture(
-        *picture, TestScreen::CANVAS * Transform::Make({300, 0}, 10, {.2f, .2f}), Rect::Around({}, {20, 20}), {.stacking = {.order = 1}});
+        *picture, TestScreen::CANVAS * Transform::Make({300, 0}, 10, {0.2F, 0.2F}), Rect::Around({}, {20, 20}), {.stacking = {.order = 1}});
     screen.Photograph();
     for (float x = -500; x < 500; x += 4)
         for (float y = -200; y < 200; y += 4)
@@ -99,25 +99,25 @@ TEST_F(PainterTest, FillsFromEverySide)
         bool isMirrored = false;
     };
     const Case cases[]{
-        {{FillKind::Horizontal, .5f, false}, {true, false, true, false}},
-        {{FillKind::Horizontal, .5f, true}, {false, true, false, true}},
-        {{FillKind::Vertical, .5f, false}, {true, true, false, false}},
-        {{FillKind::Vertical, .5f, true}, {false, false, true, true}},
-        {{FillKind::Radial, .25f, false}, {false, false, false, true}},
-        {{FillKind::Radial, .75f, true}, {true, true, true, false}},
-        {{FillKind::Radial, .5f, false, 270}, {false, false, true, true}},
+        {{FillKind::Horizontal, 0.5F, false}, {true, false, true, false}},
+        {{FillKind::Horizontal, 0.5F, true}, {false, true, false, true}},
+        {{FillKind::Vertical, 0.5F, false}, {true, true, false, false}},
+        {{FillKind::Vertical, 0.5F, true}, {false, false, true, true}},
+        {{FillKind::Radial, 0.25F, false}, {false, false, false, true}},
+        {{FillKind::Radial, 0.75F, true}, {true, true, true, false}},
+        {{FillKind::Radial, 0.5F, false, 270}, {false, false, true, true}},
         {{FillKind::Radial, 1, true, 33}, {true, true, true, true}},
         // A mirrored bar is mirrored as a whole.
-        {{FillKind::Horizontal, .5f}, {false, true, false, true}, true},
-        {{FillKind::Radial, .25f}, {false, false, true, false}, true},
+        {{FillKind::Horizontal, 0.5F}, {false, true, false, true}, true},
+        {{FillKind::Radial, 0.25F}, {false, false, true, false}, true},
         {{FillKind::Horizontal, 0}, {false, false, false, false}},
         {{FillKind::Radial, -1}, {false, false, false, false}},
     };
     for (const Case& q : cases) {
         painter.DrawFilled(screen.GetPictures().GetPlain(), TestScreen::CANVAS, SQUARE, {.colour = RED, .flipX = q.isMirrored}, q.filling);
         screen.Photograph();
-        for (int i = 0; i < 4; ++i)
-            EXPECT_EQ(screen.At({i % 2 ? 30.f : -30.f, i > 1 ? 20.f : -20.f}) == RED, q.seen[static_cast<std::size_t>(i)])
+        for (int i = 0; i < 4; i++)
+            EXPECT_EQ(screen.At({i % 2 ? 30.0F : -30.0F, i > 1 ? 20.0F : -20.0F}) == RED, q.seen[static_cast<std::size_t>(i)])
                 << "case " << &q - cases << ", quarter " << i;
     }
 }
@@ -140,8 +140,8 @@ TEST_F(PainterTest, MirrorsPicturesAndShowsParts)
 {
     // Red and green above, blue and white below.
     Pixels pixels{20, 20, {}};
-    for (int y = 0; y < 20; ++y)
-        for (int x = 0; x < 20; ++x) {
+    for (int y = 0; y < 20; y++)
+        for (int x = 0; x < 20; x++) {
             const Colour colour = y < 10 ? (x < 10 ? RED : GREEN) : (x < 10 ? BLUE : WHITE);
             for (const float channel : {colour.r, colour.g, colour.b, colour.a})
                 pixels.rgba.push_back(static_cast<std::uint8_t>(channel * 255));
@@ -157,7 +157,7 @@ TEST_F(PainterTest, MirrorsPicturesAndShowsParts)
         {Painter::WHOLE, false, false, BLUE},
         {Painter::WHOLE, true, false, WHITE},
         {Painter::WHOLE, false, true, RED},
-        {{{.5f, .5f}, {1, 1}}, false, false, GREEN},
+        {{{0.5F, 0.5F}, {1, 1}}, false, false, GREEN},
     };
     for (const Case& q : cases) {
         painter.DrawPicture(*picture, TestScreen::CANVAS, Rect::Around({}, {400, 400}), {.flipX = q.flipX, .flipY = q.flipY}, q.part);
@@ -170,7 +170,7 @@ TEST_F(PainterTest, GathersPicturesThatDoNotTouchInOneCall)
 {
     // Pictures on two textures that take turns, as icons and backgrounds in a list do.
     const Picture& large = screen.Get("scenery/level-meadow-day-front");
-    for (int row = 0; row < 8; ++row) {
+    for (int row = 0; row < 8; row++) {
         const Vec2 place{0, static_cast<float>(row) * 110 - 400};
         painter.DrawPicture(large, TestScreen::CANVAS, Rect::Around(place, {300, 100}), {});
         DrawPlain(place, {.colour = RED});
@@ -190,9 +190,9 @@ TEST_F(PainterTest, BlursTheLevelButNotTheInterface)
     painter.DrawPlain(TestScreen::CANVAS, Rect{{-600, 0}, {0, 1000}}, {.stacking = {.camera = CameraKind::Interface}, .colour = GREEN});
     screen.GetView().GetCamera(CameraKind::Level).blur = 30;
     screen.Photograph();
-    EXPECT_GT(screen.At({-200, -300}).r, .98f);
-    EXPECT_NEAR(screen.At({0, -300}).r, .5f, .15f);
-    EXPECT_LT(screen.At({200, -300}).r, .02f);
+    EXPECT_GT(screen.At({-200, -300}).r, 0.98F);
+    EXPECT_NEAR(screen.At({0, -300}).r, 0.5F, 0.15F);
+    EXPECT_LT(screen.At({200, -300}).r, 0.02F);
     EXPECT_EQ(screen.At({-4, 300}), GREEN);
 
     // A copy of this frame, seen behind the next one.
@@ -200,9 +200,9 @@ TEST_F(PainterTest, BlursTheLevelButNotTheInterface)
     screen.GetView().GetCamera(CameraKind::Level).blur = 0;
     painter.DrawPicture(*copy, TestScreen::CANVAS, Rect::Around({}, copy->GetSize()), {});
     screen.Photograph();
-    EXPECT_GT(screen.At({-200, -300}).r, .98f);
-    EXPECT_GT(screen.At({-200, 300}).g, .98f);
-    EXPECT_NEAR(screen.At({0, 300}).g, .5f, .15f);
+    EXPECT_GT(screen.At({-200, -300}).r, 0.98F);
+    EXPECT_GT(screen.At({-200, 300}).g, 0.98F);
+    EXPECT_NEAR(screen.At({0, 300}).g, 0.5F, 0.15F);
 }
 
 TEST_F(PainterTest, LoadsWhatIsAboutToComeIntoViewAndNothingFurtherAway)

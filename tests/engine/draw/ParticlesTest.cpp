@@ -24,8 +24,8 @@ protected:
 
     void Step(double seconds)
     {
-        for (double left = seconds; left > .001; left -= .05)
-            runtime.Step(.05);
+        for (double left = seconds; left > 0.001; left -= 0.05)
+            runtime.Step(0.05);
     }
 
     Runtime runtime;
@@ -38,13 +38,13 @@ TEST_F(ParticlesTest, ABurstLivesAndEnds)
 {
     const Particles& burst = Make(R"({"burst": 12, "lifetime": {"min": 0.5, "max": 1}})");
     EXPECT_EQ(burst.GetCount(), 12);
-    Step(.4);
+    Step(0.4);
     EXPECT_EQ(burst.GetCount(), 12);
-    Step(.35);
+    Step(0.35);
     EXPECT_GT(burst.GetCount(), 0);
     EXPECT_LT(burst.GetCount(), 12);
     EXPECT_EQ(finished, 0);
-    Step(.4);
+    Step(0.4);
     EXPECT_FALSE(burst.IsPlaying());
     Step(1);
     EXPECT_EQ(finished, 1);
@@ -64,13 +64,13 @@ TEST_F(ParticlesTest, AStreamFlowsUntilItsTimeIsOverOrItIsStopped)
     stream.Stop();
     EXPECT_GT(stream.GetCount(), 0);
     EXPECT_EQ(finished, 1);
-    Step(.6);
+    Step(0.6);
     EXPECT_EQ(finished, 2);
 
     // Nothing has come out yet, and nothing will: a pool must hear of that too.
     stream.Play();
     stream.Stop();
-    Step(.1);
+    Step(0.1);
     EXPECT_EQ(finished, 3);
 }
 
@@ -96,13 +96,13 @@ TEST_F(ParticlesTest, FadeAndShrinkAsTheyAge)
         screen.Photograph();
         return screen.At(world / View::CANVAS_UNIT);
     };
-    const Colour young = look({.3f, 0});
-    EXPECT_GT(young.r, .8f);
+    const Colour young = look({0.3F, 0});
+    EXPECT_GT(young.r, 0.8F);
     EXPECT_EQ(young.g, 0);
-    EXPECT_GT(look({1.7f, 0}).r, .3f);
-    Step(.5);
-    EXPECT_NEAR(look({.3f, 0}).r, young.r / 2, .1f);
-    EXPECT_EQ(look({1.2f, 0}).r, 0);
+    EXPECT_GT(look({1.7F, 0}).r, 0.3F);
+    Step(0.5);
+    EXPECT_NEAR(look({0.3F, 0}).r, young.r / 2, 0.1F);
+    EXPECT_EQ(look({1.2F, 0}).r, 0);
 }
 
 }

@@ -17,7 +17,7 @@ TEST(Patchwork, PlacesNeverOverlapAndAllRoomComesBack)
     std::vector<Box> boxes;
     std::mt19937 random(7);
     int refused = 0;
-    for (int i = 0; i < 3000; ++i) {
+    for (int i = 0; i < 3000; i++) {
         if (!boxes.empty() && random() % 5 < 2) {
             std::swap(boxes[random() % boxes.size()], boxes.back());
             patches.GiveBack(boxes.back().place);
@@ -30,7 +30,7 @@ TEST(Patchwork, PlacesNeverOverlapAndAllRoomComesBack)
             patches.Grow(height += 40);
         const auto place = patches.Take(width, boxHeight);
         if (!place) {
-            ++refused;
+            refused++;
             continue;
         }
         ASSERT_TRUE(place->x >= 0 && place->y >= 0 && place->x + width <= WIDTH && place->y + boxHeight <= height);

@@ -85,11 +85,11 @@ TEST_F(PicturesTest, FollowsTheSizeOnScreenOnceItIsSteady)
     const Picture& box = pictures.Get(ImageName("ui/box"));
     EXPECT_EQ(GetPixelWidth(pictures, box, 1), 40);
     // It grows through many sizes: none of them is drawn.
-    for (float size = 1; size < 4; size *= 1.05f) {
+    for (float size = 1; size < 4; size *= 1.05F) {
         pictures.Update();
         EXPECT_EQ(GetPixelWidth(pictures, box, size), 40);
     }
-    for (int frame = 0; frame < 20; ++frame) {
+    for (int frame = 0; frame < 20; frame++) {
         pictures.Update();
         GetPixelWidth(pictures, box, 4);
     }
@@ -111,7 +111,7 @@ TEST_F(PicturesTest, NoFrameWaitsForAPicture)
     Write("ui/torn.svg", R"(<svg width="10" height="10" viewBox="0 0 10 10">)");
     const LogCapture log;
     const PictureSet set(pictures, {ImageName("ui/box"), ImageName("ui/torn")});
-    for (int i = 0; i < 5000 && !set.IsReady(); ++i) {
+    for (int i = 0; i < 5000 && !set.IsReady(); i++) {
         pictures.Update();
         SDL_Delay(1);
     }
@@ -140,15 +140,15 @@ TEST_F(PicturesTest, DropsWhatIsNotNeededBeforeMemoryRunsOut)
 {
     // Each takes 8 MB.
     constexpr int MAPS = 9;
-    for (int i = 0; i < MAPS; ++i)
+    for (int i = 0; i < MAPS; i++)
         Write("scenery/map-" + std::to_string(i) + ".svg",
             R"(<svg width="1080" height="1920" viewBox="0 0 1080 1920"><rect width="9" height="9" fill="red"/></svg>)");
     Pictures pictures(screen.GetRenderer(), GetOptions());
     const ImageName held("scenery/map-0");
     const PictureSet set(pictures, {held});
-    for (int i = 0; i < MAPS; ++i) {
+    for (int i = 0; i < MAPS; i++) {
         const Picture& map = pictures.Get(ImageName("scenery/map-" + std::to_string(i)));
-        for (int frame = 0; frame < 3; ++frame) {
+        for (int frame = 0; frame < 3; frame++) {
             pictures.Update();
             pictures.Locate(map, 1);
             pictures.WaitForMissing();

@@ -31,7 +31,7 @@ protected:
         m_tree.GetRoot().Draw(m_screen.GetPainter());
         m_screen.Photograph();
     }
-    bool IsSeenAt(Vec2 place) { return m_screen.At(place).r > .5f; }
+    bool IsSeenAt(Vec2 place) { return m_screen.At(place).r > 0.5F; }
 
     TestScreen m_screen;
     Container m_services;
@@ -91,11 +91,11 @@ TEST_F(RibbonTest, ItsEndsAreAsSmoothAsItsSides)
     for (float away = -45; away <= 45; away += 4)
         for (const float out : {-4, 0, 4}) {
             const float seen = m_screen.At(end + side * away + end.GetNormalized() * out).r;
-            between += seen > .1f && seen < .9f;
+            between += seen > 0.1F && seen < 0.9F;
         }
     EXPECT_GT(between, 10);
-    EXPECT_TRUE(IsSeenAt(end * .95f));
-    EXPECT_FALSE(IsSeenAt(end * 1.05f));
+    EXPECT_TRUE(IsSeenAt(end * 0.95F));
+    EXPECT_FALSE(IsSeenAt(end * 1.05F));
 }
 
 TEST_F(RibbonTest, ItsPictureMayMoveForHours)
@@ -107,8 +107,8 @@ TEST_F(RibbonTest, ItsPictureMayMoveForHours)
     EXPECT_FALSE(IsSeenAt({-250, 34}));
 
     // Numbers that once left no way forward, because large ones are rounded.
-    m_ribbon->SetWidth(.3f);
-    m_ribbon->SetShift(769.23f);
+    m_ribbon->SetWidth(0.3F);
+    m_ribbon->SetShift(769.23F);
     Draw({{0, 0}, {8, 0}});
 }
 

@@ -8,8 +8,8 @@ namespace {
 // Every letter is half as wide as high, a 1 only a quarter; A and V stand closer.
 class TypewriterWidths : public ILetterWidths {
 public:
-    float GetWidth(char32_t letter) const override { return letter == '1' ? .25f : letter > 0x2E80 ? 1 : .5f; }
-    float GetKerning(char32_t left, char32_t right) const override { return left == 'A' && right == 'V' ? -.1f : 0; }
+    float GetWidth(char32_t letter) const override { return letter == '1' ? 0.25F : letter > 0x2E80 ? 1 : 0.5F; }
+    float GetKerning(char32_t left, char32_t right) const override { return left == 'A' && right == 'V' ? -0.1F : 0; }
 };
 
 class TextLayoutTest : public testing::Test {
@@ -22,7 +22,7 @@ protected:
         ReadMarkup(markup, SIZE, text);
         layout.Arrange(text, format, TypewriterWidths());
         std::string lines;
-        for (std::size_t i = 0; i < text.letters.size(); ++i) {
+        for (std::size_t i = 0; i < text.letters.size(); i++) {
             if (i > 0 && layout.GetPlaces()[i].position.y < layout.GetPlaces()[i - 1].position.y)
                 lines += '|';
             const char32_t letter = text.letters[i].letter;
@@ -94,29 +94,29 @@ TEST_F(TextLayoutTest, StandsWhereItIsAligned)
     };
     for (const Case& each : cases) {
         Arrange("abcd", {.room = room, .alignment = each.alignment, .stand = each.stand});
-        EXPECT_NEAR(GetStart().x, each.start.x, .001f);
-        EXPECT_NEAR(GetStart().y, each.start.y, .001f);
+        EXPECT_NEAR(GetStart().x, each.start.x, 0.001F);
+        EXPECT_NEAR(GetStart().y, each.start.y, 0.001F);
         EXPECT_EQ(layout.GetSize(), Vec2(20, 10));
     }
     // Without a room, a text begins, ends or is centred where it stands.
     Arrange("abcd", {.alignment = TextAlignment::Right});
-    EXPECT_NEAR(GetStart().x, -20, .001f);
+    EXPECT_NEAR(GetStart().x, -20, 0.001F);
 }
 
 TEST_F(TextLayoutTest, ShrinksUntilItFits)
 {
-    Arrange("abcd", {.room = {10, 0}, .wrap = false, .smallest = .2f});
-    EXPECT_NEAR(layout.GetScale(), .5f, .01f);
-    EXPECT_LE(layout.GetSize().x, 10.001f);
+    Arrange("abcd", {.room = {10, 0}, .wrap = false, .smallest = 0.2F});
+    EXPECT_NEAR(layout.GetScale(), 0.5F, 0.01F);
+    EXPECT_LE(layout.GetSize().x, 10.001F);
 
     // Wrapped words become smaller rather than cut, and all lines together keep within the height.
-    EXPECT_EQ(Arrange("unbreakable a", {.room = {40, 0}, .smallest = .2f}), "unbreakable |a");
-    Arrange("aa bb cc dd", {.room = {25, 12}, .smallest = .2f});
-    EXPECT_LE(layout.GetSize().y, 12.001f);
-    EXPECT_GT(layout.GetScale(), .5f);
+    EXPECT_EQ(Arrange("unbreakable a", {.room = {40, 0}, .smallest = 0.2F}), "unbreakable |a");
+    Arrange("aa bb cc dd", {.room = {25, 12}, .smallest = 0.2F});
+    EXPECT_LE(layout.GetSize().y, 12.001F);
+    EXPECT_GT(layout.GetScale(), 0.5F);
 
-    Arrange("abcd", {.room = {10, 0}, .wrap = false, .smallest = .8f});
-    EXPECT_FLOAT_EQ(layout.GetScale(), .8f);
+    Arrange("abcd", {.room = {10, 0}, .wrap = false, .smallest = 0.8F});
+    EXPECT_FLOAT_EQ(layout.GetScale(), 0.8F);
 }
 
 TEST_F(TextLayoutTest, EndsInAnEllipsisWhenItCannotFit)
@@ -124,7 +124,7 @@ TEST_F(TextLayoutTest, EndsInAnEllipsisWhenItCannotFit)
     EXPECT_EQ(Arrange("Bartholomew", {.room = {30, 0}, .wrap = false, .shorten = true}), "Barth...");
     EXPECT_EQ(Arrange("Bart", {.room = {30, 0}, .wrap = false, .shorten = true}), "Bart");
     EXPECT_EQ(Arrange("aaa bbb ccc ddd", {.room = {20, 23}, .alignment = TextAlignment::Left, .shorten = true}), "aaa |bbb...");
-    EXPECT_LE(layout.GetSize().x, 20.001f);
+    EXPECT_LE(layout.GetSize().x, 20.001F);
     EXPECT_EQ(Arrange("W", {.room = {1, 1}, .wrap = false, .shorten = true}), "...");
 }
 

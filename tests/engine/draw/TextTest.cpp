@@ -26,7 +26,7 @@ protected:
         text = &tree.GetRoot().AddChild("Text").Add<Text>();
         text->SetSize(8);
         text->SetColour(RED);
-        text->SetEdge({.colour = GREEN, .reach = .12f, .drop = 0});
+        text->SetEdge({.colour = GREEN, .reach = 0.12F, .drop = 0});
     }
 
     // The colour that the screen shows at a place in the world.
@@ -42,7 +42,7 @@ protected:
         const Vec2 at = screen.GetView().WorldToScreen(world);
         const int row = picture->h - 1 - static_cast<int>(at.y);
         const auto* pixel = static_cast<const Uint8*>(picture->pixels) + row * picture->pitch + static_cast<int>(at.x) * 4;
-        const Colour colour{std::round(pixel[0] / 255.f), std::round(pixel[1] / 255.f), std::round(pixel[2] / 255.f), 1};
+        const Colour colour{std::round(pixel[0] / 255.0F), std::round(pixel[1] / 255.0F), std::round(pixel[2] / 255.0F), 1};
         SDL_FreeSurface(picture);
         SDL_FreeSurface(loaded);
         return colour;
@@ -104,7 +104,7 @@ TEST_F(TextTest, TellsItsSize)
     text->SetText("one two");
     const Vec2 line = text->GetMeasuredSize();
     EXPECT_FLOAT_EQ(line.y, 8);
-    EXPECT_GT(text->Measure({line.x * .7f, 0}).y, line.y);
+    EXPECT_GT(text->Measure({line.x * 0.7F, 0}).y, line.y);
     EXPECT_EQ(text->GetMeasuredSize(), line);
 
     text->SetText("<b>one</b>");

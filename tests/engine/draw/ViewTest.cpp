@@ -10,31 +10,31 @@ TEST(View, AlwaysShowsThePlayableFrameInTheMiddle)
         Vec2 world;
     };
     const Case cases[]{
-        {{1080, 1920}, {7.875f, 14}},
-        {{540, 960}, {7.875f, 14}},
-        {{1080, 2340}, {7.875f, 17.0625f}},
-        {{1536, 2048}, {10.5f, 14}},
-        {{1920, 1080}, {24.889f, 14}},
+        {{1080, 1920}, {7.875F, 14}},
+        {{540, 960}, {7.875F, 14}},
+        {{1080, 2340}, {7.875F, 17.0625F}},
+        {{1536, 2048}, {10.5F, 14}},
+        {{1920, 1080}, {24.889F, 14}},
     };
     for (const Case& q : cases) {
         View view;
         view.SetPixelSize(q.pixels);
-        EXPECT_NEAR(view.GetWorldSize().x, q.world.x, .001f);
-        EXPECT_NEAR(view.GetWorldSize().y, q.world.y, .001f);
+        EXPECT_NEAR(view.GetWorldSize().x, q.world.x, 0.001F);
+        EXPECT_NEAR(view.GetWorldSize().y, q.world.y, 0.001F);
         EXPECT_EQ(view.WorldToScreen({0, 0}), q.pixels / 2);
-        EXPECT_NEAR(view.ScreenToWorld({0, 0}).y, -q.world.y / 2, .001f);
-        EXPECT_NEAR(view.ViewToWorld({1, 1}).x, q.world.x / 2, .001f);
+        EXPECT_NEAR(view.ScreenToWorld({0, 0}).y, -q.world.y / 2, 0.001F);
+        EXPECT_NEAR(view.ViewToWorld({1, 1}).x, q.world.x / 2, 0.001F);
     }
 }
 
 TEST(View, CamerasMoveOnTheirOwnAndConversionsFollow)
 {
     View view;
-    view.GetCamera(CameraKind::Level) = {.position = {1, 2}, .shake = {.25f, 0}, .zoom = 2};
-    EXPECT_EQ(view.WorldToView({1.25f, 2}, CameraKind::Level), (Vec2{.5f, .5f}));
-    EXPECT_EQ(view.WorldToView({0, 0}), (Vec2{.5f, .5f}));
-    const Vec2 place{-2, 3.5f};
-    EXPECT_LT(Distance(view.ScreenToWorld(view.WorldToScreen(place, CameraKind::Level), CameraKind::Level), place), .001f);
+    view.GetCamera(CameraKind::Level) = {.position = {1, 2}, .shake = {0.25F, 0}, .zoom = 2};
+    EXPECT_EQ(view.WorldToView({1.25F, 2}, CameraKind::Level), (Vec2{0.5F, 0.5F}));
+    EXPECT_EQ(view.WorldToView({0, 0}), (Vec2{0.5F, 0.5F}));
+    const Vec2 place{-2, 3.5F};
+    EXPECT_LT(Distance(view.ScreenToWorld(view.WorldToScreen(place, CameraKind::Level), CameraKind::Level), place), 0.001F);
 }
 
 TEST(Screen, FollowsItsWindow)

@@ -74,8 +74,8 @@ protected:
     // Steps frames until the predicate holds, or ten seconds have passed.
     template <class Predicate> bool StepUntil(Predicate predicate)
     {
-        for (int i = 0; i < 5000; ++i) {
-            runtime.Step(1. / 60);
+        for (int i = 0; i < 5000; i++) {
+            runtime.Step(1.0 / 60);
             if (predicate())
                 return true;
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
@@ -172,8 +172,8 @@ TEST_F(WebClientTest, FailuresAreValues)
         {"broken off", {.url = server.GetAddress() + "half"}},
         {"broken off among the headers", {.url = server.GetAddress() + "half-headers"}},
         {"not HTTP", {.url = server.GetAddress() + "no-http"}},
-        {"no answer in time", {.url = server.GetAddress() + "silent", .seconds = .1}},
-        {"not whole in time", {.url = server.GetAddress() + "stalls", .seconds = .1}},
+        {"no answer in time", {.url = server.GetAddress() + "silent", .seconds = 0.1}},
+        {"not whole in time", {.url = server.GetAddress() + "stalls", .seconds = 0.1}},
         {"too long", {.url = server.GetAddress() + "large", .mostBytes = 1000}},
         {"smuggled header", {.url = server.GetAddress(), .headers = {{"A", "b\r\nX-Token: stolen"}}}},
     };
@@ -200,10 +200,10 @@ TEST_F(WebClientTest, ReportsEachOfManyRequestsOnceInALaterFrame)
     const Object owner;
     std::vector<int> reports(20);
     int second = 0;
-    for (int i = 0; i < 20; ++i)
+    for (int i = 0; i < 20; i++)
         web.Send(owner, {.url = server.GetAddress() + (i == 7 ? "large" : std::to_string(i))}, [&, i](const WebReply& reply) {
             EXPECT_TRUE(reply.body.ends_with(i == 7 ? "xend" : "raw " + std::to_string(i)));
-            ++reports[i];
+            reports[i]++;
             if (i == 3)
                 throw std::runtime_error("a careless caller");
             if (i == 4)
@@ -211,8 +211,8 @@ TEST_F(WebClientTest, ReportsEachOfManyRequestsOnceInALaterFrame)
         });
     EXPECT_EQ(reports, std::vector<int>(20));
     EXPECT_TRUE(StepUntil([&] { return second == 1 && reports[7] == 1; }));
-    for (int i = 0; i < 20; ++i)
-        runtime.Step(1. / 60);
+    for (int i = 0; i < 20; i++)
+        runtime.Step(1.0 / 60);
     EXPECT_EQ(reports, std::vector<int>(20, 1));
     EXPECT_EQ(second, 1);
     EXPECT_TRUE(log.Has(LogLevel::Error, "a careless caller"));
@@ -233,8 +233,8 @@ TEST_F(WebClientTest, NothingIsReportedToTheDead)
         std::this_thread::yield();
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
     EXPECT_TRUE(StepUntil([&] { return lived; }));
-    for (int i = 0; i < 20; ++i)
-        runtime.Step(1. / 60);
+    for (int i = 0; i < 20; i++)
+        runtime.Step(1.0 / 60);
 }
 
 Routine CoAsk(WebClient& web, std::string address, std::string& answer)
@@ -252,7 +252,7 @@ TEST_F(WebClientTest, RoutinesWaitForTheirReplies)
     RoutineHandle stopped = runtime.GetRoutines().Begin(CoAsk(web, server.GetAddress() + "silent", none));
     EXPECT_TRUE(StepUntil([&] { return answer.ends_with("stars"); }));
     stopped.Stop();
-    runtime.Step(1. / 60);
+    runtime.Step(1.0 / 60);
     EXPECT_EQ(none, "");
 }
 
@@ -264,7 +264,7 @@ TEST_F(WebClientTest, ClosesWithRequestsUnderWay)
     while (server.GetRequests().empty())
         std::this_thread::yield();
     closing = nullptr;
-    runtime.Step(1. / 60);
+    runtime.Step(1.0 / 60);
 }
 
 }

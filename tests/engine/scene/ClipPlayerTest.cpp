@@ -57,8 +57,8 @@ protected:
 
     void Step(int frames)
     {
-        for (int i = 0; i < frames; ++i)
-            runtime.Step(1. / 60);
+        for (int i = 0; i < frames; i++)
+            runtime.Step(1.0 / 60);
     }
 
     Runtime runtime;
@@ -74,18 +74,18 @@ TEST_F(ClipPlayerTest, ChangesWhatItNamesFromWhereItStands)
     player.Play(RISE);
     EXPECT_EQ(lamp.GetPosition(), (Vec2{100, 10}));
     Step(30);
-    EXPECT_NEAR(lamp.GetPosition().y, 30, .01);
+    EXPECT_NEAR(lamp.GetPosition().y, 30, 0.01);
     EXPECT_EQ(lamp.GetPosition().x, 100);
     EXPECT_EQ(lamp.GetScale(), (Vec2{2, 2}));
     EXPECT_EQ(room.GetRotation(), 90);
-    EXPECT_NEAR(lamp.Get<Lamp>()->GetColour().a, .5, .001);
+    EXPECT_NEAR(lamp.Get<Lamp>()->GetColour().a, 0.5, 0.001);
     EXPECT_EQ(lamp.Get<Lamp>()->GetColour().r, 1);
 
     // What moves the object besides is kept.
     lamp.SetPosition(lamp.GetPosition() + Vec2{5, 0});
     Step(30);
     EXPECT_FALSE(player.IsPlaying());
-    EXPECT_NEAR(Distance(lamp.GetPosition(), {105, 50}), 0, .001);
+    EXPECT_NEAR(Distance(lamp.GetPosition(), {105, 50}), 0, 0.001);
     EXPECT_THAT(lamp.Get<Lamp>()->m_rung, testing::ElementsAre("low", "high"));
     EXPECT_THAT(completed, testing::ElementsAre(RISE));
 }
@@ -95,7 +95,7 @@ TEST_F(ClipPlayerTest, LoopsUntilAnotherOneWaits)
     player.Play(SWING);
     Step(37);
     // Seven frames into the second round.
-    EXPECT_NEAR(lamp.GetPosition().x, 100 + 10 * 7 / 15., .01);
+    EXPECT_NEAR(lamp.GetPosition().x, 100 + 10 * 7 / 15.0, 0.01);
     player.ThenPlay(LEAVE);
     Step(20);
     EXPECT_EQ(player.GetClip(), SWING);
@@ -117,9 +117,9 @@ TEST_F(ClipPlayerTest, WhatIsInterruptedNeverCompletes)
     EXPECT_THAT(completed, testing::IsEmpty());
     EXPECT_THAT(lamp.Get<Lamp>()->m_rung, testing::ElementsAre("low"));
 
-    player.Show(RISE, .25f);
+    player.Show(RISE, 0.25F);
     Step(5);
-    EXPECT_NEAR(lamp.GetPosition().y, 20, .01);
+    EXPECT_NEAR(lamp.GetPosition().y, 20, 0.01);
 }
 
 TEST_F(ClipPlayerTest, GoesOnWithoutWhatWasDestroyed)

@@ -39,16 +39,16 @@ private:
     void Show(int movesLeft)
     {
         m_label->SetText(std::to_string(movesLeft));
-        ScaleTo(m_label->GetObject(), 2, {.seconds = .2f, .delay = .1f, .easing = Easing::OutBack});
+        ScaleTo(m_label->GetObject(), 2, {.seconds = 0.2F, .delay = 0.1F, .easing = Easing::OutBack});
         if (movesLeft == 0)
             BeginRoutine(CoLeave());
     }
 
     Routine CoLeave()
     {
-        co_await Seconds(.5);
+        co_await Seconds(0.5);
         m_label->SetText("Out of moves");
-        const Tween fading = FadeTo(*m_label, 0, {.seconds = .5f});
+        const Tween fading = FadeTo(*m_label, 0, {.seconds = 0.5F});
         co_await Until([fading] { return !fading.IsRunning(); });
         GetObject().Destroy();
     }
@@ -62,7 +62,7 @@ protected:
     void Step(int frames = 1)
     {
         while (frames-- > 0)
-            m_runtime.Step(.1);
+            m_runtime.Step(0.1);
     }
 
     Runtime m_runtime;
@@ -95,7 +95,7 @@ TEST_F(ComponentTest, ASmallScreenListensCountsAndLeaves)
 TEST_F(ComponentTest, SetsAnythingGoingFromWhereItIsWhenTheDelayHasPassed)
 {
     m_tree.GetRoot().SetPosition({100, 0});
-    const TweenOptions options{.seconds = .2f, .delay = .1f};
+    const TweenOptions options{.seconds = 0.2F, .delay = 0.1F};
     struct Case {
         const char* name;
         std::function<void()> begin;
@@ -157,7 +157,7 @@ TEST_F(ComponentTest, TweensOfAnObjectEndTogether)
     int done = 0;
     const Tween moving = m_label.MoveTo(m_object, {5, 0}, {.seconds = 1});
     const Tween fading = m_label.FadeTo(m_label, 0, {.seconds = 1});
-    m_label.After(.5, [&] { ++done; });
+    m_label.After(0.5, [&] { ++done; });
     m_object.CancelTweens();
     EXPECT_FALSE(moving.IsRunning());
     EXPECT_FALSE(fading.IsRunning());
@@ -168,8 +168,8 @@ TEST_F(ComponentTest, TweensOfAnObjectEndTogether)
 TEST_F(ComponentTest, BlowsThatOverlapStillLeaveTheTargetAtRest)
 {
     MovesCounter& counter = m_tree.GetRoot().AddChild("counter").Add<MovesCounter>(m_label);
-    for (int blow = 0; blow < 3; ++blow) {
-        counter.ScaleTo(m_object, 1.5f, {.seconds = .5f, .easing = Easing::Punch});
+    for (int blow = 0; blow < 3; blow++) {
+        counter.ScaleTo(m_object, 1.5F, {.seconds = 0.5F, .easing = Easing::Punch});
         Step(2);
         EXPECT_NE(m_object.GetScale(), (Vec2{1, 1}));
     }

@@ -131,8 +131,8 @@ TEST(Container, ASceneStandsOnTheApplication)
     EXPECT_EQ(awake.AddChild("Late").Add<Counter>().m_purse, &purse);
     EXPECT_THROW(application.Get<Counter>(), std::logic_error);
     steps.clear();
-    runtime.Step(.1);
+    runtime.Step(0.1);
     awake.Destroy();
-    runtime.Step(.1);
+    runtime.Step(0.1);
     EXPECT_EQ(steps, (Steps{"shop ticked", "shop ticked", "shop disposed", "shop gone"}));
 }

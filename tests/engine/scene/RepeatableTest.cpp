@@ -13,13 +13,13 @@ class Wanderer : public Component {
     Routine CoWander()
     {
         Random& random = GetRuntime().GetRandom();
-        for (int steps = random.Range(2, 30); steps > 0; --steps) {
+        for (int steps = random.Range(2, 30); steps > 0; steps--) {
             const auto easing = static_cast<Easing>(random.Range(static_cast<int>(Easing::Linear), static_cast<int>(Easing::Curve)));
-            const TweenOptions options{.seconds = random.Range(.1f, .5f), .delay = random.Fraction() / 5, .easing = easing};
-            MoveTo(GetObject(), Vec2{random.Range(-4.f, 4.f), random.Range(-7.f, 7.f)}, options);
-            RotateTo(GetObject(), random.Range(-180.f, 180.f), options);
-            ScaleTo(GetObject(), random.Range(.9f, 1.1f), options);
-            if (random.Chance(.3f))
+            const TweenOptions options{.seconds = random.Range(0.1F, 0.5F), .delay = random.Fraction() / 5, .easing = easing};
+            MoveTo(GetObject(), Vec2{random.Range(-4.0F, 4.0F), random.Range(-7.0F, 7.0F)}, options);
+            RotateTo(GetObject(), random.Range(-180.0F, 180.0F), options);
+            ScaleTo(GetObject(), random.Range(0.9F, 1.1F), options);
+            if (random.Chance(0.3F))
                 GetObject().AddChild("follower").Add<Wanderer>();
             co_await Seconds(random.Fraction());
         }
@@ -47,11 +47,11 @@ TEST(Repeatable, TheSameSeedAndStepsGiveTheSameSceneInEveryBuild)
     Runtime runtime;
     runtime.GetRandom().SetSeed(7);
     SceneTree tree(runtime);
-    for (int i = 0; i < 20; ++i)
+    for (int i = 0; i < 20; i++)
         tree.GetRoot().AddChild("wanderer").Add<Wanderer>();
     std::uint64_t sum = 0;
-    for (int frame = 0; frame < 300; ++frame) {
-        runtime.Step(frame % 50 ? 1 / 60. : .07);
+    for (int frame = 0; frame < 300; frame++) {
+        runtime.Step(frame % 50 ? 1 / 60.0 : 0.07);
         sum = Mix(sum, tree.GetRoot());
     }
     EXPECT_GT(tree.GetRoot().GetAllInChildren<Wanderer>().size(), 20u);

@@ -37,13 +37,13 @@ protected:
     }
     static Routine CoBuildMap(SceneObject& root, Lines& lines)
     {
-        co_await Seconds(.5);
+        co_await Seconds(0.5);
         root.Add<Resident>(lines, "map");
     }
     void Step(int frames = 1)
     {
         while (frames-- > 0)
-            m_runtime.Step(.1);
+            m_runtime.Step(0.1);
     }
 
     Lines m_lines;

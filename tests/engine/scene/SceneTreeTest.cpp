@@ -21,7 +21,7 @@ public:
     }
     Routine CoReport(std::string text, int times)
     {
-        for (; times > 0; --times) {
+        for (; times > 0; times--) {
             m_lines.push_back(text);
             co_await NextFrame();
         }
@@ -84,7 +84,7 @@ TEST_F(SceneTreeTest, AFrameRunsInItsOrderAndWhatBeginsInItAdvancesInTheNext)
         if (hook != "update" || std::exchange(hasSpawned, true))
             return;
         Reporter& young = m_root.AddChild("young").Add<Reporter>(m_lines, "young");
-        old->Change(0.f, 1.f, {.seconds = .03f}, [this](float) { m_lines.push_back("tween"); });
+        old->Change(0.0F, 1.0F, {.seconds = 0.03F}, [this](float) { m_lines.push_back("tween"); });
         old->After(0, [this] { m_lines.push_back("delayed call"); });
         young.BeginRoutine(young.CoReport("routine", 2));
     };

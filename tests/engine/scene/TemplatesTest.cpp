@@ -61,9 +61,9 @@ private:
     void Reset() { m_count = 0; }
     Routine CoCount()
     {
-        ++m_count;
+        m_count++;
         co_await NextFrame();
-        ++m_count;
+        m_count++;
     }
 
     BOOST_DESCRIBE_CLASS(Counter, (Component), (m_count, m_fill, m_bars, m_rows, m_next, m_palette, Add), (), (Reset, CoCount))
@@ -189,14 +189,14 @@ TEST_F(TemplatesTest, ContentCallsWhatComponentsList)
     EXPECT_EQ(counter.m_count, 0);
     NamedCall(bar, "..:CoCount", place)();
     EXPECT_EQ(counter.m_count, 1);
-    m_runtime.Step(.1);
+    m_runtime.Step(0.1);
     EXPECT_EQ(counter.m_count, 2);
 
     for (const char* wrong : {"Fly", "..:Fly", "Bar:Reset", "Nowhere:Reset", "Add(1)", "Add(\"x\", \"y\")", "Add(1, \"y\"", "m_count"})
         EXPECT_THROW(NamedCall(made, wrong, place), JsonError) << wrong;
 
     made.Destroy();
-    m_runtime.Step(.1);
+    m_runtime.Step(0.1);
     pull();
     NamedCall()();
 }
@@ -227,7 +227,7 @@ TEST_F(TemplatesTest, SaysWhatIsWrongAndWhere)
     for (const auto& [text, message] : CASES) {
         Write("templates/wrong", text);
         // A file that was mended is read again.
-        for (int i = 0; i < 2; ++i) {
+        for (int i = 0; i < 2; i++) {
             try {
                 Create("wrong");
                 ADD_FAILURE() << "created without complaint: " << text;

@@ -23,14 +23,14 @@ public:
     explicit Troublemaker(Crowd& crowd)
         : m_crowd(crowd)
     {
-        ++m_crowd.alive;
+        m_crowd.alive++;
         m_crowd.members.push_back(this);
     }
     ~Troublemaker() override
     {
         EXPECT_FALSE(m_isEnabled);
         EXPECT_FALSE(m_isCreated) << "whoever was created hears of the end";
-        --m_crowd.alive;
+        m_crowd.alive--;
     }
 
 private:
@@ -80,8 +80,8 @@ private:
             Troublemaker& self;
             ~Guard() { self.m_wanderings--; }
         } const guard{*this};
-        ++m_wanderings;
-        co_await Seconds(.05);
+        m_wanderings++;
+        co_await Seconds(0.05);
         if (friendly) {
             Routine together = friendly->CoWander(nullptr);
             co_await together;
@@ -104,9 +104,9 @@ void Troublemaker::MakeTrouble()
     Random& random = m_crowd.random;
     Troublemaker* other = random.Pick(m_crowd.members).Get();
     // Trouble makes more trouble, but not for ever.
-    if (!other || !random.Chance(.3f) || m_crowd.depth > 4)
+    if (!other || !random.Chance(0.3F) || m_crowd.depth > 4)
         return;
-    ++m_crowd.depth;
+    m_crowd.depth++;
     SceneObject& victim = other->GetObject();
     switch (random.Range(0, 13)) {
     case 0:
@@ -145,10 +145,10 @@ void Troublemaker::MakeTrouble()
         other->StopRoutines();
         break;
     case 9:
-        MoveTo(victim, {random.Range(-9.f, 9.f), 0}, {.seconds = .1f, .onDone = [this] { MakeTrouble(); }});
+        MoveTo(victim, {random.Range(-9.0F, 9.0F), 0}, {.seconds = 0.1F, .onDone = [this] { MakeTrouble(); }});
         break;
     case 10:
-        After(.02, [this] { MakeTrouble(); });
+        After(0.02, [this] { MakeTrouble(); });
         break;
     case 11:
         victim.CancelTweens();
@@ -177,7 +177,7 @@ void ExpectInOrder(const SceneObject& object, bool isAboveActive, const Transfor
 
 TEST(Turmoil, ASceneKeepsItsPromisesWhateverItsComponentsDo)
 {
-    for (int seed = 0; seed < 50; ++seed) {
+    for (int seed = 0; seed < 50; seed++) {
         SCOPED_TRACE(seed);
         LogCapture log;
         Runtime runtime;
@@ -185,10 +185,10 @@ TEST(Turmoil, ASceneKeepsItsPromisesWhateverItsComponentsDo)
         Crowd crowd{.random = runtime.GetRandom(), .members = {}};
         {
             SceneTree tree(runtime);
-            for (int frame = 0; frame < 100; ++frame) {
+            for (int frame = 0; frame < 100; frame++) {
                 if (crowd.alive < 20)
                     tree.GetRoot().AddChild("stranger").Add<Troublemaker>(crowd);
-                runtime.Step(.02);
+                runtime.Step(0.02);
                 ExpectInOrder(tree.GetRoot(), true, Transform());
                 if (testing::Test::HasFailure())
                     return;

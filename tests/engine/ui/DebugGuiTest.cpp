@@ -56,7 +56,7 @@ TEST(DebugGui, KeepsTheMouseFromTheGameOnlyWhereItIsOpen)
         ImGui::SetNextWindowSize({200, 100});
         ImGui::Begin("Cheats");
         if (ImGui::Button("Win", {180, 60}))
-            ++cheated;
+            cheated++;
         ImGui::End();
     });
     click(60, 50);
@@ -65,8 +65,8 @@ TEST(DebugGui, KeepsTheMouseFromTheGameOnlyWhereItIsOpen)
     click(60, 300);
     EXPECT_EQ(played, 1);
     // A finger comes out of nowhere, and goes within a frame.
-    PushFinger(SDL_FINGERDOWN, 60 / 270.f, 50 / 480.f);
-    PushFinger(SDL_FINGERUP, 60 / 270.f, 50 / 480.f);
+    PushFinger(SDL_FINGERDOWN, 60 / 270.0F, 50 / 480.0F);
+    PushFinger(SDL_FINGERUP, 60 / 270.0F, 50 / 480.0F);
     stage.Step(Stage::FRAME);
     stage.Step(Stage::FRAME);
     EXPECT_EQ(cheated, 2);

@@ -28,10 +28,10 @@ protected:
     static void ExpectPlace(const Element& element, Rect place)
     {
         const Rect real = GetPlace(element);
-        EXPECT_NEAR(real.min.x, place.min.x, .01f) << element.GetObject().GetName();
-        EXPECT_NEAR(real.min.y, place.min.y, .01f) << element.GetObject().GetName();
-        EXPECT_NEAR(real.max.x, place.max.x, .01f) << element.GetObject().GetName();
-        EXPECT_NEAR(real.max.y, place.max.y, .01f) << element.GetObject().GetName();
+        EXPECT_NEAR(real.min.x, place.min.x, 0.01F) << element.GetObject().GetName();
+        EXPECT_NEAR(real.min.y, place.min.y, 0.01F) << element.GetObject().GetName();
+        EXPECT_NEAR(real.max.x, place.max.x, 0.01F) << element.GetObject().GetName();
+        EXPECT_NEAR(real.max.y, place.max.y, 0.01F) << element.GetObject().GetName();
     }
 };
 
@@ -41,10 +41,10 @@ TEST_F(ElementTest, AnchorsHoldOnToTheEdgesOfAnyWindow)
 {
     Element& bar = AddElement(GetCanvas(), "Bar", {-40, 120}, {0, -20});
     bar.SetAnchors({0, 1}, {1, 1});
-    bar.SetPivot({.5f, 1});
+    bar.SetPivot({0.5F, 1});
     Element& sign = AddElement(bar.GetObject(), "Sign", {100, 60}, {-10, 0});
-    sign.SetAnchors({1, .5f}, {1, .5f});
-    sign.SetPivot({1, .5f});
+    sign.SetAnchors({1, 0.5F}, {1, 0.5F});
+    sign.SetPivot({1, 0.5F});
     Step();
     ExpectPlace(bar, {{-520, 820}, {520, 940}});
     ExpectPlace(sign, {{410, 850}, {510, 910}});
@@ -61,13 +61,13 @@ TEST_F(ElementTest, AnchorsHoldOnToTheEdgesOfAnyWindow)
 TEST_F(ElementTest, AMovedObjectKeepsItsDistanceFromTheAnchors)
 {
     Element& sign = AddElement(GetCanvas(), "Sign", {100, 100}, {-50, 0});
-    sign.SetAnchors({1, .5f}, {1, .5f});
+    sign.SetAnchors({1, 0.5F}, {1, 0.5F});
     sign.UpdateLayout();
     sign.GetObject().SetPosition(sign.GetObject().GetPosition() + Vec2{-30, 7});
-    EXPECT_NEAR(sign.GetAnchoredPosition().x, -80, .01f);
+    EXPECT_NEAR(sign.GetAnchoredPosition().x, -80, 0.01F);
     m_view.SetPixelSize({1280, 1920});
     Step();
-    EXPECT_NEAR(sign.GetAnchoredPosition().x, -80, .01f);
+    EXPECT_NEAR(sign.GetAnchoredPosition().x, -80, 0.01F);
     ExpectPlace(sign, {{510, -43}, {610, 57}});
 }
 
@@ -118,12 +118,12 @@ TEST_F(ElementTest, SizeFollowsContentThroughAllLevels)
     text.SetFit(true, true);
     Sign& sign = text.GetObject().Add<Sign>();
     Step();
-    EXPECT_NEAR(read(frame).x, 340, .01f);
-    EXPECT_NEAR(read(frame).y, 140, .01f);
+    EXPECT_NEAR(read(frame).x, 340, 0.01F);
+    EXPECT_NEAR(read(frame).y, 140, 0.01F);
     sign.wanted.x = 500;
     Element::MarkContentChanged(text.GetObject());
     Step();
-    EXPECT_NEAR(read(frame).x, 540, .01f);
+    EXPECT_NEAR(read(frame).x, 540, 0.01F);
 }
 
 TEST_F(ElementTest, TextsInAColumnWrapAtItsWidthAndMakeItHigher)

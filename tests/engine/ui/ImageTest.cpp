@@ -32,7 +32,7 @@ protected:
         Image& image = object.Add<Image>();
         AnyComponentType::Of(image).Read(boost::json::parse(fields), image, JsonPlace("the image"));
         image.SetPicture(image.GetPicture());
-        runtime.Step(1 / 60.);
+        runtime.Step(1 / 60.0);
         tree.GetRoot().Draw(screen.GetPainter());
         screen.Photograph();
     }

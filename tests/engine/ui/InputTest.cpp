@@ -105,8 +105,8 @@ TEST_F(InputTest, ADragTakesTheFingerFromTheButtonUnderIt)
     Up({60, 30});
     EXPECT_EQ(button.heard, "down exit ");
     EXPECT_EQ(list.heard, "drag drop ");
-    EXPECT_NEAR(list.way.x, 20, .01f);
-    EXPECT_NEAR(list.way.y, 30, .01f);
+    EXPECT_NEAR(list.way.x, 20, 0.01F);
+    EXPECT_NEAR(list.way.y, 30, 0.01F);
 }
 
 TEST_F(InputTest, ALockIsFoundByTheSecondTapOfAFrame)
@@ -215,7 +215,7 @@ TEST_F(InputTest, AListScrollsUnderFingerAndWheelAndClipsWhatSticksOut)
     view.Add<ClipArea>();
     Element& content = AddElement(view, "Content", {0, 1500});
     content.SetAnchors({0, 1}, {1, 1});
-    content.SetPivot({.5f, 1});
+    content.SetPivot({0.5F, 1});
     ScrollView& list = view.Add<ScrollView>(content);
     Ear& last = AddEar(content.GetObject(), "Last", {400, 100}, {0, -1450 + 750});
     Step();
@@ -223,9 +223,9 @@ TEST_F(InputTest, AListScrollsUnderFingerAndWheelAndClipsWhatSticksOut)
     EXPECT_EQ(last.heard, "") << "it is not to be seen there";
 
     Down({0, 0});
-    for (int i = 1; i <= 10; ++i)
-        Move({0, 30.f * static_cast<float>(i)});
-    EXPECT_NEAR(list.GetScrolled().y, 270, .1f) << "all of the way but the first step, which decides that it is a drag";
+    for (int i = 1; i <= 10; i++)
+        Move({0, 30.0F * static_cast<float>(i)});
+    EXPECT_NEAR(list.GetScrolled().y, 270, 0.1F) << "all of the way but the first step, which decides that it is a drag";
     Up({0, 300});
     Step(10);
     EXPECT_GT(list.GetScrolled().y, 350) << "it glides on";
@@ -236,14 +236,14 @@ TEST_F(InputTest, AListScrollsUnderFingerAndWheelAndClipsWhatSticksOut)
 
     m_input.Push({.kind = InputEvent::Kind::Wheel, .screen = m_view.GetPixelSize() / 2, .wheel = {0, -5000}});
     Step(100);
-    EXPECT_NEAR(list.GetNormalizedPosition().y, 1, .001f);
+    EXPECT_NEAR(list.GetNormalizedPosition().y, 1, 0.001F);
     Tap({0, -200});
     EXPECT_EQ(last.heard, "down up click exit ");
 
-    list.SetNormalizedPosition({0, -.5f});
-    EXPECT_NEAR(list.GetScrolled().y, -500, .1f);
+    list.SetNormalizedPosition({0, -0.5F});
+    EXPECT_NEAR(list.GetScrolled().y, -500, 0.1F);
     Step(200);
-    EXPECT_NEAR(list.GetScrolled().y, 0, .1f);
+    EXPECT_NEAR(list.GetScrolled().y, 0, 0.1F);
 }
 
 TEST_F(InputTest, ATapOnAMovingListOnlyHaltsIt)
@@ -254,8 +254,8 @@ TEST_F(InputTest, ATapOnAMovingListOnlyHaltsIt)
     Ear& row = AddEar(content.GetObject(), "Row", {400, 5000});
     Step();
     Down({0, 0});
-    for (int i = 1; i <= 5; ++i)
-        Move({0, 40.f * static_cast<float>(i)});
+    for (int i = 1; i <= 5; i++)
+        Move({0, 40.0F * static_cast<float>(i)});
     Up({0, 200});
     row.heard.clear();
     EXPECT_TRUE(list.IsMoving());
@@ -279,11 +279,11 @@ TEST_F(InputTest, OnlyTheLastOfSeveralFingersMovesAList)
     for (const int finger : {0, 1})
         Send(InputEvent::Kind::Move, {0, 130}, finger);
     Step();
-    EXPECT_NEAR(list.GetScrolled().y, 100, .1f);
+    EXPECT_NEAR(list.GetScrolled().y, 100, 0.1F);
     Send(InputEvent::Kind::Up, {0, 130}, 0);
     Send(InputEvent::Kind::Move, {0, 180}, 1);
     Step();
-    EXPECT_NEAR(list.GetScrolled().y, 150, .1f);
+    EXPECT_NEAR(list.GetScrolled().y, 150, 0.1F);
 }
 
 TEST_F(InputTest, ARowWithinAListGoesSidewaysAndLeavesTheRestToTheList)
@@ -299,8 +299,8 @@ TEST_F(InputTest, ARowWithinAListGoesSidewaysAndLeavesTheRestToTheList)
         Down({0, 0});
         Move(way * 30);
         Move(way * 130);
-        EXPECT_NEAR(list.GetScrolled().y, 100 * way.y, .1f);
-        EXPECT_NEAR(row.GetScrolled().x, -100 * way.x, .1f);
+        EXPECT_NEAR(list.GetScrolled().y, 100 * way.y, 0.1F);
+        EXPECT_NEAR(row.GetScrolled().x, -100 * way.x, 0.1F);
         Up(way * 130);
         list.SetNormalizedPosition({});
         row.SetNormalizedPosition({});
@@ -309,14 +309,14 @@ TEST_F(InputTest, ARowWithinAListGoesSidewaysAndLeavesTheRestToTheList)
         m_input.Push({.kind = InputEvent::Kind::Wheel, .screen = m_view.GetPixelSize() / 2, .wheel = way});
         Step(100);
     }
-    EXPECT_NEAR(list.GetScrolled().y, 100, .1f);
-    EXPECT_NEAR(row.GetScrolled().x, 100, .1f);
+    EXPECT_NEAR(list.GetScrolled().y, 100, 0.1F);
+    EXPECT_NEAR(row.GetScrolled().x, 100, 0.1F);
 }
 
 TEST_F(InputTest, ButtonsAreTappedByNameOrPath)
 {
     for (const int row : {1, 2})
-        AddEar(AddElement(GetCanvas(), "Row " + std::to_string(row), {}, {0, 200.f * row}).GetObject(), "Buy");
+        AddEar(AddElement(GetCanvas(), "Row " + std::to_string(row), {}, {0, 200.0F * row}).GetObject(), "Buy");
     Ear& buy = GetCanvas().Get<Ear>("Row 2/Buy");
     Step();
     m_input.TapButton("Row 2/Buy");

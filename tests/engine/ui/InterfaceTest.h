@@ -20,8 +20,8 @@ protected:
 
     void Step(int frames = 1)
     {
-        for (int i = 0; i < frames; ++i)
-            m_runtime.Step(1 / 60.);
+        for (int i = 0; i < frames; i++)
+            m_runtime.Step(1 / 60.0);
     }
 
     static Element& AddElement(SceneObject& parent, std::string name, Vec2 size = {100, 100}, Vec2 position = {})

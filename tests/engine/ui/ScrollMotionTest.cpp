@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float FRAME = 1 / 60.f;
+constexpr float FRAME = 1 / 60.0F;
 constexpr float RANGE = 2000;
 
 // Moves the finger evenly for a number of frames, then lets go and waits until all is still.
@@ -19,7 +19,7 @@ struct Flick {
         : position(from)
     {
         motion.Hold();
-        for (int i = 0; i < frames; ++i) {
+        for (int i = 0; i < frames; i++) {
             position += perFrame;
             motion.Follow(perFrame);
             motion.Step(position, RANGE, seconds);
@@ -47,14 +47,14 @@ TEST(ScrollMotion, StaysWhereAFingerRestedBeforeLettingGo)
 {
     ScrollMotion motion;
     motion.Hold();
-    for (int i = 0; i < 10; ++i) {
+    for (int i = 0; i < 10; i++) {
         motion.Follow(20);
         motion.Step(200, RANGE, FRAME);
     }
-    for (int i = 0; i < 15; ++i)
+    for (int i = 0; i < 15; i++)
         motion.Step(200, RANGE, FRAME);
     motion.Release();
-    EXPECT_NEAR(motion.Step(200, RANGE, FRAME), 200, .5f);
+    EXPECT_NEAR(motion.Step(200, RANGE, FRAME), 200, 0.5F);
 }
 
 TEST(ScrollMotion, SwingsOnceBeyondTheEndAndReturnsExactly)
@@ -75,7 +75,7 @@ TEST(ScrollMotion, FollowsAFingerLessAndLessBeyondTheEnds)
     EXPECT_LT(near, -40);
     EXPECT_GT(far, -500) << "the content never leaves the view";
     EXPECT_LT(far, near);
-    for (const float pulled : {-700.f, 300.f, RANGE + 1000})
+    for (const float pulled : {-700.0F, 300.0F, RANGE + 1000})
         EXPECT_NEAR(ScrollMotion::GetPulled(ScrollMotion::Resist(pulled, RANGE, 500), RANGE, 500), pulled, 1);
 }
 
@@ -84,7 +84,7 @@ TEST(ScrollMotion, WheelNotchesAddUpAndStopAtTheEnds)
     ScrollMotion motion;
     float position = 0;
     const auto wait = [&] {
-        for (int i = 0; i < 60; ++i)
+        for (int i = 0; i < 60; i++)
             position = motion.Step(position, RANGE, FRAME);
     };
     motion.Roll(position, 100, RANGE);

@@ -72,13 +72,13 @@ TEST_F(WindowEventsTest, MouseAndFingersTouchWhatTheySee)
     EXPECT_EQ(clicks, 1) << "beside it";
 
     // The second finger has a touch of its own, and the first one stays the first.
-    PushFinger(SDL_FINGERDOWN, 77, .1f, .25f);
-    PushFinger(SDL_FINGERDOWN, 78, .5f, .5f);
-    PushFinger(SDL_FINGERUP, 78, .5f, .5f);
+    PushFinger(SDL_FINGERDOWN, 77, 0.1F, 0.25F);
+    PushFinger(SDL_FINGERDOWN, 78, 0.5F, 0.5F);
+    PushFinger(SDL_FINGERUP, 78, 0.5F, 0.5F);
     EXPECT_EQ(clicks, 2);
     EXPECT_TRUE(stage.GetInput().GetPrimaryTouch().isDown);
     EXPECT_EQ(stage.GetInput().GetPrimaryTouch().screen, Vec2(27, 360));
-    PushFinger(SDL_FINGERUP, 77, .1f, .25f);
+    PushFinger(SDL_FINGERUP, 77, 0.1F, 0.25F);
     EXPECT_FALSE(stage.GetInput().IsTouched());
 }
 

@@ -64,7 +64,7 @@ TEST_F(ContentComponentsTest, HideWhatOnlyHelpsDesigners)
     m_services.Add<DataEvents>();
     engine::SceneObject& object = m_templates.Create(engine::TemplateName("answers"), m_tree.GetRoot());
     EXPECT_EQ(object.GetChildren().size(), 2U);
-    m_runtime.Step(1 / 60.);
+    m_runtime.Step(1 / 60.0);
     ASSERT_EQ(object.GetChildren().size(), 1U);
     EXPECT_FALSE(object.Find("Hint")->IsActive());
 }
@@ -78,12 +78,12 @@ TEST_F(ContentComponentsTest, LiftARibbonAboveTheGrid)
     grid.SetPoints({{-3, 0}, {3, 0}});
     grid.SetWidth(1);
 
-    m_runtime.Step(1 / 60.);
+    m_runtime.Step(1 / 60.0);
     m_tree.GetRoot().Draw(screen.GetPainter());
     screen.Photograph();
     EXPECT_EQ(screen.At({0, 0}), (engine::Colour{1, 0, 0, 1}));
     flying.Destroy();
-    m_runtime.Step(1 / 60.);
+    m_runtime.Step(1 / 60.0);
 }
 
 }

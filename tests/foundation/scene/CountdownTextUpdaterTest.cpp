@@ -18,12 +18,12 @@ TEST(CountdownTextUpdater, ShowsTheTimeLeftUntilNoneIsLeft)
 
     for (const auto& [next, shown] : {std::pair<std::chrono::milliseconds, const char*>{2h, "2h 0m"}, {60s, "1m 0s"}, {59s, "59s"}, {200ms, "0s"}}) {
         left = next;
-        runtime.Step(1 / 60.);
+        runtime.Step(1 / 60.0);
         EXPECT_EQ(text.GetText(), shown);
         EXPECT_TRUE(countdown.IsRunning());
     }
     left = 0ms;
-    runtime.Step(1 / 60.);
+    runtime.Step(1 / 60.0);
     EXPECT_FALSE(countdown.IsRunning());
     EXPECT_EQ(text.GetText(), "0s");
 

@@ -22,7 +22,7 @@ TEST_F(SceneHelpersTest, DelayedCallsAreForgottenWithWhatIsSeen)
     for (SceneObject* object : {&seen, &hidden}) {
         auto& element = object->Add<Element>();
         ComponentExtensions::DoAfterDelay(
-            element, [&] { log += "later "; }, .1);
+            element, [&] { log += "later "; }, 0.1);
         ComponentExtensions::DoNextFrame(element, [&] { log += "next "; });
         ComponentExtensions::DoNextFrame(element, nullptr);
     }

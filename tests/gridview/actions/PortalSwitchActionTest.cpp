@@ -7,7 +7,7 @@ namespace {
 
 class PortalSwitchActionTest : public testing::Test {
 protected:
-    PortalSwitchActionTest() { m_shown.Step(.5); }
+    PortalSwitchActionTest() { m_shown.Step(0.5); }
 
     double Play(GridObjectAction& action)
     {
@@ -26,20 +26,20 @@ protected:
 TEST_F(PortalSwitchActionTest, OpensFasterThanItCloses)
 {
     ActivatedAction opens(m_portal);
-    EXPECT_NEAR(Play(opens), .2, .02);
+    EXPECT_NEAR(Play(opens), 0.2, 0.02);
     EXPECT_EQ(m_portal.GetObject().GetScale(), engine::Vec2(1, 1));
     DeActivatedAction closes(m_portal);
-    EXPECT_NEAR(Play(closes), .4, .02);
+    EXPECT_NEAR(Play(closes), 0.4, 0.02);
     EXPECT_EQ(m_portal.GetObject().GetScale(), engine::Vec2(0, 0));
 }
 
 TEST_F(PortalSwitchActionTest, LeavesAPortalAloneThatIsNoMore)
 {
-    m_portal.GetObject().SetScale(.5F);
+    m_portal.GetObject().SetScale(0.5F);
     m_portal.GetTileObject()->Dispose(m_shown.level.playfield, DisposeReasons::Disconnected);
     ActivatedAction opens(m_portal);
     EXPECT_EQ(Play(opens), 0);
-    EXPECT_EQ(m_portal.GetObject().GetScale(), engine::Vec2(.5F, .5F));
+    EXPECT_EQ(m_portal.GetObject().GetScale(), engine::Vec2(0.5F, 0.5F));
 }
 
 }

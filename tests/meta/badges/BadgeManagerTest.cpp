@@ -43,7 +43,7 @@ protected:
     }
     void Pop(int count, TileObjectType type = TileObjectType::BubbleColor1, DisposeReasons reason = DisposeReasons::Matched)
     {
-        for (int i = 0; i < count; ++i)
+        for (int i = 0; i < count; i++)
             Dispatch<GameSignals::TileObjectDisposed>(type, reason);
     }
     void EndLevel(bool isWon, bool playedBefore = false)
@@ -189,7 +189,7 @@ TEST(BadgeSync, AsksTheServerWhenItKnowsSomethingNewer)
 
     const std::size_t asked = server.GetRequests().size();
     player.runtime.GetSignals().Get<GameSignals::NewPlayerStateReceived>().Dispatch(news);
-    for (int frame = 0; frame < 30; ++frame)
+    for (int frame = 0; frame < 30; frame++)
         player.Step();
     EXPECT_EQ(server.GetRequests().size(), asked);
 }

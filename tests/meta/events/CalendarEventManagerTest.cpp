@@ -111,7 +111,7 @@ TEST_F(CalendarEventManagerTest, AWinStreakGrowsUntilItsTimeIsOverAndTheNextOneB
     ASSERT_TRUE(LogIn());
     ASSERT_TRUE(events->IsWinStreakEventActive());
     EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("open"));
-    for (int won = 0; won < 4; ++won)
+    for (int won = 0; won < 4; won++)
         events->GetCurrentWinStreakEvent()->GrowWinStreakTier();
     EXPECT_EQ(player->progress->GetCurrentWinStreakTier(), 3);
 
@@ -135,7 +135,7 @@ TEST_F(CalendarEventManagerTest, TheEndOfAnOldStreakLeavesTheNewOneAlone)
     events->RefreshEventStatuses();
     ASSERT_EQ(events->GetCurrentWinStreakEvent()->GetEventId(), "new");
     events->GetCurrentWinStreakEvent()->GrowWinStreakTier();
-    for (int frame = 0; frame < 5; ++frame)
+    for (int frame = 0; frame < 5; frame++)
         player->Step();
     EXPECT_TRUE(events->IsWinStreakEventActive());
     EXPECT_EQ(player->progress->GetCurrentWinStreakTier(), 1);

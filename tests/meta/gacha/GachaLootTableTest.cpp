@@ -81,7 +81,7 @@ TEST(GachaLootTable, PresentsOfAFixedOrderComeFirstAndAcrossRestarts)
     thenChance.items = {MakeItem("x", 1)};
 
     std::string first, second;
-    for (int opened = 0; opened < 5; ++opened) {
+    for (int opened = 0; opened < 5; opened++) {
         PlayerServices player(folder.path);
         // Neither the count nor what is filtered out matters to presents.
         first += Spell(onlyPresents.WithdrawItems(1, *player.gacha, {GachaRewardType::SoftCurrency})) + " ";

@@ -94,7 +94,7 @@ TEST_F(GachaProbabilityCalculatorTest, TheGameDrawsAsItPromises)
         const GachaProbabilityCalculator::Probabilities promised = calculator.GetCalculatedProbabilities(table);
         EXPECT_EQ(counts.size(), promised.size());
         for (const auto& [category, probability] : promised)
-            EXPECT_NEAR(static_cast<double>(counts[category]) / DRAWS, probability, .015) << engine::GetEnumeratorName(category);
+            EXPECT_NEAR(static_cast<double>(counts[category]) / DRAWS, probability, 0.015) << engine::GetEnumeratorName(category);
     }
 }
 

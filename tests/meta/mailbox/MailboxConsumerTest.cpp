@@ -1,5 +1,5 @@
-#include "engine/core/Log.h"
 #include "meta/mailbox/MailboxConsumer.h"
+#include "engine/core/Log.h"
 #include "meta/mailbox/MessageHandler.h"
 #include "meta/mailbox/MessageHandlerFactory.h"
 #include "tests/services/PlayerServices.h"
@@ -67,7 +67,7 @@ protected:
     {
         m_handlers.notes.clear();
         const engine::RoutineHandle handle = m_player.runtime.GetRoutines().Begin(std::move(routine));
-        for (int frame = 0; frame < 20 && handle.IsRunning(); ++frame)
+        for (int frame = 0; frame < 20 && handle.IsRunning(); frame++)
             m_player.Step();
         EXPECT_FALSE(handle.IsRunning());
         return m_handlers.notes;
@@ -114,7 +114,8 @@ TEST_F(MailboxConsumerTest, KeepsWhatFailedAndDropsWhatNobodyHandles)
     Add("dailyquests", "new", Mandatory, 2);
     Add("feature", "quests", Mandatory, 3);
     EXPECT_EQ(Run(m_consumer.ConsumeMails(Mandatory)), "broken quests closed ");
-    EXPECT_TRUE(m_log.Has(engine::LogLevel::Error, "Message was not handled, message:\nMessage: ID = dailyquests, priority = 2, importance = Mandatory\nnew"));
+    EXPECT_TRUE(m_log.Has(
+        engine::LogLevel::Error, "Message was not handled, message:\nMessage: ID = dailyquests, priority = 2, importance = Mandatory\nnew"));
     ASSERT_EQ(m_player.mailbox->GetMessages(Mandatory).size(), 1u);
     EXPECT_EQ(m_player.mailbox->GetMessage("feature")->content, "broken");
 }
@@ -126,7 +127,7 @@ TEST_F(MailboxConsumerTest, PassesOverWhatWasReadOrCameMeanwhile)
     const engine::RoutineHandle handle = m_player.runtime.GetRoutines().Begin(m_consumer.ConsumeMails(Mandatory));
     m_player.mailbox->MarkMessageRead(*m_player.mailbox->GetMessages("feature").back());
     Add("feature", "late", Mandatory, 3);
-    for (int frame = 0; frame < 5; ++frame)
+    for (int frame = 0; frame < 5; frame++)
         m_player.Step();
     EXPECT_FALSE(handle.IsRunning());
     EXPECT_EQ(m_handlers.notes, "first closed ");

@@ -177,12 +177,12 @@ TEST_F(MessageHandlersTest, TheFirstBadgeIsExplainedAndFliesToTheProfile)
 
     int frames = 0;
     float smallest = 1;
-    for (; item && frames < 200; ++frames) {
+    for (; item && frames < 200; frames++) {
         smallest = std::min(smallest, item->GetScale().x);
         m_player.Step();
     }
     EXPECT_NEAR(frames, 60, 5);
-    EXPECT_LT(smallest, .1f);
+    EXPECT_LT(smallest, 0.1F);
 }
 
 }

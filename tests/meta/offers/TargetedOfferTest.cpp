@@ -208,7 +208,7 @@ TEST_F(TargetedOfferTest, ABoughtOfferIsOverAndStaysAway)
 
 TEST(TargetedOfferInfo, ShowsItsDiscountInWholePercent)
 {
-    EXPECT_EQ(TargetedOfferInfo{.discountPercentage = .25f}.GetDiscountPercentage(), "-25%");
+    EXPECT_EQ(TargetedOfferInfo{.discountPercentage = 0.25F}.GetDiscountPercentage(), "-25%");
     EXPECT_EQ(TargetedOfferInfo().GetDiscountPercentage(), "");
 }
 

@@ -41,13 +41,13 @@ protected:
 
     void Pop(int count, TileObjectType type = TileObjectType::BubbleColor4)
     {
-        for (int i = 0; i < count; ++i)
+        for (int i = 0; i < count; i++)
             m_quests.HandleTileDestroyed(type);
     }
     void PassTime(seconds time)
     {
         m_player.clock->SetUtc(m_player.clock->GetUtc() + time);
-        for (int frame = 0; frame < 70; ++frame)
+        for (int frame = 0; frame < 70; frame++)
             m_player.Step();
     }
     // "blue Active 0/2, ..."

@@ -133,8 +133,8 @@ TEST(GameGrid, CountsColoursAboveAndBelowTheLowestScrollLock)
 
     level.At(0, 0).Dispose(level.playfield, DisposeReasons::Popped);
     level.grid.UpdateColorCount(2);
-    EXPECT_THAT(level.grid.GetCountsOfColoredBubbles(), ElementsAre(3, 0, 0, 1, 0, 0));
-    EXPECT_THAT(level.grid.GetCountsOfColoredBubblesBelowScrollLock(), ElementsAre(1, 0, 0, 1, 0, 0));
+    EXPECT_THAT(level.grid.GetCountsOfColouredBubbles(), ElementsAre(3, 0, 0, 1, 0, 0));
+    EXPECT_THAT(level.grid.GetCountsOfColouredBubblesBelowScrollLock(), ElementsAre(1, 0, 0, 1, 0, 0));
 }
 
 TEST(TileObjectSet, KeepsTheOrderAndEachObjectOnce)

@@ -9,14 +9,14 @@ namespace {
 using enum TileObjectType;
 using testing::UnorderedElementsAre;
 
-constexpr CatapultFeeder::ColorCounts ALL{3, 3, 3, 3, 3, 3};
+constexpr CatapultFeeder::ColourCounts ALL{3, 3, 3, 3, 3, 3};
 
 TEST(CatapultFeeder, FeedsTheLevelsSequenceFirst)
 {
     GameRandom random(1);
     CatapultFeeder feeder(random);
     feeder.EnqueueBubbles({BubbleColor3, BubbleColor3, BubbleColor5});
-    feeder.SetMatchableColors({1, 0, 0, 0, 0, 0});
+    feeder.SetMatchableColours({1, 0, 0, 0, 0, 0});
     for (const TileObjectType expected : {BubbleColor3, BubbleColor3, BubbleColor5, BubbleColor1})
         EXPECT_EQ(feeder.GetNextBubble(ALL, BubbleColor3, BubbleColor5), expected);
 }
@@ -25,8 +25,8 @@ TEST(CatapultFeeder, AvoidsColoursWhereItHasAChoice)
 {
     struct Case {
         const char* what;
-        CatapultFeeder::ColorCounts matchable;
-        CatapultFeeder::ColorCounts inWholeGrid;
+        CatapultFeeder::ColourCounts matchable;
+        CatapultFeeder::ColourCounts inWholeGrid;
         TileObjectType ignored, ignored2;
         std::set<TileObjectType> fed;
     };
@@ -41,7 +41,7 @@ TEST(CatapultFeeder, AvoidsColoursWhereItHasAChoice)
     for (const Case& c : cases) {
         GameRandom random(7);
         CatapultFeeder feeder(random);
-        feeder.SetMatchableColors(c.matchable);
+        feeder.SetMatchableColours(c.matchable);
         std::set<TileObjectType> fed;
         for (int i = 0; i < 100; i++)
             fed.insert(feeder.GetNextBubble(c.inWholeGrid, c.ignored, c.ignored2));

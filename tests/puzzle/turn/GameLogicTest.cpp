@@ -304,7 +304,7 @@ TEST(GameLogic, StartsWithWhatTheLevelBrings)
     EXPECT_EQ(std::ranges::count(level.Draw(), '1'), 1);
     EXPECT_EQ(std::ranges::count(level.Draw(), 'r'), 5);
     for (const TileObjectType bubble : {BubbleColor6, BubbleColor5, BubbleColor1, BubbleColor1, BubbleColor1})
-        EXPECT_EQ(level.logic->GetBubbleFeeder().GetNextBubble(grid.GetCountsOfColoredBubbles(), Empty, Empty), bubble);
+        EXPECT_EQ(level.logic->GetBubbleFeeder().GetNextBubble(grid.GetCountsOfColouredBubbles(), Empty, Empty), bubble);
 }
 
 TEST(GameLogic, MovesOnAsTheLowestRowsGo)
@@ -325,7 +325,7 @@ TEST(GameLogic, MovesOnAsTheLowestRowsGo)
     // Only red is left.
     CatapultFeeder& feeder = level.logic->GetBubbleFeeder();
     for (int i = 0; i < 20; i++)
-        EXPECT_EQ(feeder.GetNextBubble(level.logic->GetGrid().GetCountsOfColoredBubbles(), Empty, Empty), BubbleColor1);
+        EXPECT_EQ(feeder.GetNextBubble(level.logic->GetGrid().GetCountsOfColouredBubbles(), Empty, Empty), BubbleColor1);
 }
 
 // Counts how often a signal was sent.

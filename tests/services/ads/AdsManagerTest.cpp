@@ -90,8 +90,8 @@ TEST_F(AdsManagerTest, TellsWhetherAButtonCouldBeShown)
     EXPECT_EQ(device.cloud.adEvents, expected);
 
     const Nimb::Ads::Box box = device.cloud.adBoxes[IAds::PlacementNewsFeed];
-    EXPECT_FLOAT_EQ(box.x, .1615625f);
-    EXPECT_FLOAT_EQ(box.width, .676875f);
+    EXPECT_FLOAT_EQ(box.x, 0.1615625F);
+    EXPECT_FLOAT_EQ(box.width, 0.676875F);
 }
 
 }

@@ -85,7 +85,7 @@ private:
         services.Offer<ISocialNetwork>(device.network);
         services.Offer<ICredentialStore>(device.credentials);
         services.Offer<IGameAudio>(device.audio);
-        services.Add<AdsManager>(player.runtime, [] { return .5f; });
+        services.Add<AdsManager>(player.runtime, [] { return 0.5F; });
         services.Add<LegalDialogs>(player.runtime);
         services.Offer<IAssets>(services.Add<OrvelAssets>(services.Add<Orvel>(player.runtime)));
         services.Add<AssetBundleDownloader>(player.runtime, device.bundles, CONTENT_FOLDER);

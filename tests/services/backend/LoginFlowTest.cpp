@@ -53,12 +53,12 @@ TEST_F(LoginFlowTest, WithoutANetworkOneFailureIsToldAndTheGameGoesOnUntilThereI
     ASSERT_TRUE(player.WaitForLogin());
     EXPECT_GT(player.levels->GetChapterCount(), 0) << "those that came with the game";
     EarnCoins(player, 3);
-    for (int i = 0; i < 15 * 60; ++i)
+    for (int i = 0; i < 15 * 60; i++)
         player.Step();
     EXPECT_THAT(player.logins, ElementsAre(Status::Unknown));
 
     device.cloud.isOnline = true;
-    for (int i = 0; i < 15 * 60; ++i)
+    for (int i = 0; i < 15 * 60; i++)
         player.Step();
     EXPECT_THAT(player.logins, ElementsAre(Status::Unknown, Status::NewUser));
     EXPECT_EQ(player.inventory->GetSoftCurrency(), 3);
@@ -130,7 +130,7 @@ TEST_F(LoginFlowTest, WaitsForTheTermsOfServiceAndGivesWayToANewLogin)
 
     player.orvel.ReLogin();
     answerOldDialog(TosStateAccepted);
-    for (int i = 0; i < 30; ++i)
+    for (int i = 0; i < 30; i++)
         player.Step();
     EXPECT_THAT(player.logins, testing::IsEmpty());
     EXPECT_TRUE(player.orvel.IsLoginInProgress());
@@ -205,7 +205,7 @@ TEST_F(LoginFlowTest, ListsOfFilesArriveOneAfterTheOtherAlsoAcrossALogin)
     CloudPlayer player(folder.path, device);
     ASSERT_TRUE(player.WaitForLogin());
     // What the game itself loads after a login comes first.
-    for (int frame = 0; frame < 5 * 60; ++frame)
+    for (int frame = 0; frame < 5 * 60; frame++)
         player.Step();
     std::vector<std::string> answers;
     const auto load = [&](const std::string& name) {

@@ -30,7 +30,7 @@ protected:
         services.Connect();
         services.Initialise();
         listening = runtime.GetSignals().Get<GameSignals::LevelPackLoaded>().Listen([this](IChapterDatabase&) {
-            ++loadedCount;
+            loadedCount++;
             announcedTag = loader->GetLevelPackTag();
         });
     }
@@ -144,13 +144,12 @@ TEST_F(LevelLoaderTest, KeepsItsLevelsWhenDamagedOnesArrive)
 TEST_F(LevelLoaderTest, WaitsForThePackAndFindsSamplesBesideIt)
 {
     std::vector<std::string> arrived;
-    runtime.GetRoutines().Begin(loader->LoadLevel("level_002", [&](const std::optional<Level>& level) {
-        arrived.push_back(level->segments.front().name);
-    }));
-    runtime.Step(.1);
+    runtime.GetRoutines().Begin(
+        loader->LoadLevel("level_002", [&](const std::optional<Level>& level) { arrived.push_back(level->segments.front().name); }));
+    runtime.Step(0.1);
     EXPECT_THAT(arrived, testing::IsEmpty());
     loader->LoadLocalData();
-    runtime.Step(.1);
+    runtime.Step(0.1);
     EXPECT_THAT(arrived, ElementsAre("level_002"));
 
     EXPECT_EQ(Load("samples/two-locks.level.json")->segments.front().name, "two-locks");
@@ -159,7 +158,8 @@ TEST_F(LevelLoaderTest, WaitsForThePackAndFindsSamplesBesideIt)
 
 TEST(LevelInfoConfig, SortsLevelsByTheirTags)
 {
-    const LevelInfoConfig::LevelPack pack{.chapters = {{.levels = {{.levelName = "A", .tags = {"p1", "p2"}}, {.levelName = "B", .tags = {"p1", ""}}, {}}}}};
+    const LevelInfoConfig::LevelPack pack{
+        .chapters = {{.levels = {{.levelName = "A", .tags = {"p1", "p2"}}, {.levelName = "B", .tags = {"p1", ""}}, {}}}}};
     LevelPoolContainer pools = pack.GetLevelPools();
     EXPECT_THAT(pools.GetAllTags(), ElementsAre("p1", "p2"));
     EXPECT_THAT(pools.GetLevelPool("p1").levels, ElementsAre("A", "B"));

@@ -13,10 +13,7 @@ namespace zarn {
 
 namespace {
 
-void AddCoins(PlayerServices& player, int coins)
-{
-    player.inventory->Apply<InventoryDepositOperation>("Level", ItemType::SoftCurrency, coins);
-}
+void AddCoins(PlayerServices& player, int coins) { player.inventory->Apply<InventoryDepositOperation>("Level", ItemType::SoftCurrency, coins); }
 
 void End(PlayerServices& player)
 {
@@ -33,7 +30,7 @@ void End(PlayerServices& player)
     BuildConfig build;
     UserPrefs prefs(runtime, files, device, build);
     for (int coins = prefs.GetInt("coins");; prefs.SetInt("coins", ++coins)) {
-        runtime.Step(.01);
+        runtime.Step(0.01);
         if (files.Finish() && write(pipe, &coins, sizeof coins) < 0)
             _exit(1);
     }
@@ -96,7 +93,7 @@ TEST(UserPrefs, NoConfirmedCoinIsLostWhenTheGameIsKilledWhileItSaves)
     for (KilledGame& game : games)
         game.Begin();
     int kills = 0;
-    for (; kills < MOST_KILLS && std::chrono::steady_clock::now() < latest && !HasFatalFailure(); ++kills) {
+    for (; kills < MOST_KILLS && std::chrono::steady_clock::now() < latest && !HasFatalFailure(); kills++) {
         KilledGame& game = games[static_cast<std::size_t>(kills) % games.size()];
         game.KillAfter(kills * 37 % 2000);
         game.Begin();
@@ -165,7 +162,7 @@ TEST(UserPrefs, AFileWrittenByHandIsReadAndThenEncrypted)
     PlayerServices player(folder.path);
     EXPECT_EQ(player.progress->GetPlayerLevel(), 7);
     EXPECT_EQ(player.progress->GetPlayerNickname(), "Anna");
-    EXPECT_EQ(player.prefs->GetFloat("half"), 2.5f);
+    EXPECT_EQ(player.prefs->GetFloat("half"), 2.5F);
     EXPECT_EQ(player.prefs->GetInt("half"), 2);
     EXPECT_EQ(player.prefs->GetFloat("whole"), 3);
     EXPECT_TRUE(player.prefs->HasString("whole"));

@@ -26,8 +26,8 @@ protected:
 
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += .05)
-            m_runtime.Step(.05);
+        for (double passed = 0; passed < seconds - 0.001; passed += 0.05)
+            m_runtime.Step(0.05);
     }
     float GetX(const char* name) { return m_screen.Find(name)->Get<Element>()->GetAnchoredPosition().x; }
 
@@ -54,18 +54,18 @@ TEST_F(UIAnimSequencePlayerTest, LinkedStepsStartTogetherAndOthersWait)
 {
     const UIAnimSequence::SequenceAction fromAfar{.type = ActionType::Move, .vector = {100, 0}};
     int ends = 0;
-    m_player->PlaySequence(
-        Make({MakeStep("A", 0, 1, fromAfar), MakeStep("B", .5f, 1, fromAfar, true), MakeStep("C", 0, .2f, fromAfar)}), {*m_player, [&] { ++ends; }});
+    m_player->PlaySequence(Make({MakeStep("A", 0, 1, fromAfar), MakeStep("B", 0.5F, 1, fromAfar, true), MakeStep("C", 0, 0.2F, fromAfar)}),
+        {*m_player, [&] { ++ends; }});
     // All stand where they come from, also those that wait.
     EXPECT_EQ(GetX("A") + GetX("B") + GetX("C"), 330);
-    Step(.5);
-    EXPECT_NEAR(GetX("A"), 60, .1);
+    Step(0.5);
+    EXPECT_NEAR(GetX("A"), 60, 0.1);
     EXPECT_EQ(GetX("B"), 110);
     Step(1);
-    EXPECT_NEAR(GetX("B"), 10, .1);
-    EXPECT_NEAR(GetX("C"), 110, .1);
+    EXPECT_NEAR(GetX("B"), 10, 0.1);
+    EXPECT_NEAR(GetX("C"), 110, 0.1);
     EXPECT_EQ(ends, 0);
-    Step(.2);
+    Step(0.2);
     EXPECT_EQ(GetX("C"), 10);
     EXPECT_EQ(ends, 1);
     Step(2);
@@ -87,17 +87,17 @@ TEST_F(UIAnimSequencePlayerTest, EveryActionLeadsWhereItSaysAndBack)
     for (const bool reset : {true, false}) {
         m_player->SetResetAfterPlay(reset);
         m_player->PlaySequence(sequence);
-        Step(.5);
-        EXPECT_NEAR(target.GetScale().x, 2, .01);
-        EXPECT_NEAR(target.GetRotation(), 45, .1);
-        EXPECT_NEAR(group.GetAlpha(), .5, .01);
-        EXPECT_NEAR(target.Get<Element>()->GetAnchoredPosition().y, 25, .1);
+        Step(0.5);
+        EXPECT_NEAR(target.GetScale().x, 2, 0.01);
+        EXPECT_NEAR(target.GetRotation(), 45, 0.1);
+        EXPECT_NEAR(group.GetAlpha(), 0.5, 0.01);
+        EXPECT_NEAR(target.Get<Element>()->GetAnchoredPosition().y, 25, 0.1);
         EXPECT_TRUE(m_screen.Find("B")->IsActiveSelf());
-        Step(.5);
+        Step(0.5);
         EXPECT_EQ(target.GetScale().x, reset ? 1 : 3);
-        EXPECT_NEAR(target.GetRotation(), reset ? 0 : 90, .001);
+        EXPECT_NEAR(target.GetRotation(), reset ? 0 : 90, 0.001);
         EXPECT_EQ(group.GetAlpha(), reset ? 1 : 0);
-        EXPECT_NEAR(target.Get<Element>()->GetAnchoredPosition().y, reset ? 0 : 50, .001);
+        EXPECT_NEAR(target.Get<Element>()->GetAnchoredPosition().y, reset ? 0 : 50, 0.001);
         EXPECT_EQ(m_screen.Find("B")->IsActiveSelf(), reset);
     }
 }
@@ -120,13 +120,13 @@ TEST_F(UIAnimSequencePlayerTest, ThingsComeFromWhereEachActionSays)
             MakeStep("A", 0, 1, {.type = ActionType::Fade, .amount = 0}, true),
             MakeStep("A", 0, 1, {.type = ActionType::Fly, .amount = 50, .travelDirection = from}, true),
         }));
-        for (const float share : {0.f, .5f, 1.f}) {
-            EXPECT_NEAR(target.GetScale().x, 2 * share, .01);
-            EXPECT_NEAR(target.GetRotation(), 30 - 90 * (1 - share), .1);
-            EXPECT_NEAR(group.GetAlpha(), share, .01);
+        for (const float share : {0.0F, 0.5F, 1.0F}) {
+            EXPECT_NEAR(target.GetScale().x, 2 * share, 0.01);
+            EXPECT_NEAR(target.GetRotation(), 30 - 90 * (1 - share), 0.1);
+            EXPECT_NEAR(group.GetAlpha(), share, 0.01);
             const Vec2 place = target.Get<Element>()->GetAnchoredPosition() - Vec2{10, 0};
-            EXPECT_NEAR((place - away * (1 - share)).GetLength(), 0, .1);
-            Step(.5);
+            EXPECT_NEAR((place - away * (1 - share)).GetLength(), 0, 0.1);
+            Step(0.5);
         }
     }
 }
@@ -136,8 +136,8 @@ TEST_F(UIAnimSequencePlayerTest, ShakesAroundItsPlace)
     m_player->PlaySequence(Make({MakeStep("A", 0, 1, {.type = ActionType::Shake, .vector = {100, 0}, .amount = 3})}));
     float least = 10;
     float most = 10;
-    for (int i = 0; i < 18; ++i) {
-        Step(.05);
+    for (int i = 0; i < 18; i++) {
+        Step(0.05);
         least = std::min(least, GetX("A"));
         most = std::max(most, GetX("A"));
     }
@@ -145,8 +145,8 @@ TEST_F(UIAnimSequencePlayerTest, ShakesAroundItsPlace)
     EXPECT_LT(least, 0);
     EXPECT_GT(most, 20);
     EXPECT_LE(most, 60);
-    Step(.1);
-    EXPECT_NEAR(GetX("A"), 10, .001);
+    Step(0.1);
+    EXPECT_NEAR(GetX("A"), 10, 0.001);
 }
 
 TEST_F(UIAnimSequencePlayerTest, PlaysWhatItsTemplateNames)
@@ -154,25 +154,25 @@ TEST_F(UIAnimSequencePlayerTest, PlaysWhatItsTemplateNames)
     Templates templates(m_tree, TEST_FOLDER + "/ui");
     UIAnimSequencePlayer& player = templates.Create<UIAnimSequencePlayer>(TemplateName("ui/playing"), m_screen);
     SceneObject& frame = *player.GetObject().Find("Frame");
-    Step(.05);
+    Step(0.05);
     // Prepared, and waiting.
     EXPECT_EQ(frame.GetScale(), Vec2());
     player.Play("shrink");
     EXPECT_EQ(frame.GetScale(), (Vec2{1, 1}));
-    Step(.1);
+    Step(0.1);
     EXPECT_LT(frame.GetScale().x, 1);
     player.Play("boink");
     EXPECT_FALSE(frame.Get<ScaleBoinker>()->IsInProgress());
-    Step(.15);
+    Step(0.15);
     EXPECT_TRUE(frame.Get<ScaleBoinker>()->IsInProgress());
     EXPECT_GT(frame.GetScale().x, 1);
     Step(1);
-    EXPECT_NEAR(frame.GetScale().x, 1, .001);
+    EXPECT_NEAR(frame.GetScale().x, 1, 0.001);
 
     const SceneObject& appearing = *templates.Create(TemplateName("ui/appearing"), m_screen).Find("Frame");
-    Step(.1);
+    Step(0.1);
     // A sixth of the time has passed, and it is fast at first.
-    EXPECT_GT(appearing.GetScale().x, .25);
+    EXPECT_GT(appearing.GetScale().x, 0.25);
     EXPECT_LT(appearing.GetScale().x, 1);
 }
 
@@ -190,7 +190,7 @@ TEST_F(UIAnimSequencePlayerTest, AlwaysEndsExactlyOnce)
         m_player->PlaySequence(bad, count);
         EXPECT_EQ(GetX("A"), 10);
         EXPECT_EQ(std::exchange(ends, 0), 0);
-        Step(.1);
+        Step(0.1);
         EXPECT_EQ(std::exchange(ends, 0), 1);
     }
     EXPECT_TRUE(log.Has(LogLevel::Error, "'Gone'"));
@@ -200,13 +200,13 @@ TEST_F(UIAnimSequencePlayerTest, AlwaysEndsExactlyOnce)
     other.GetObject().AddChild("A").Add<Element>();
     m_player->PlaySequence(good, count);
     other.PlaySequence(good, count);
-    Step(.5);
+    Step(0.5);
     m_player->PlaySequence(good, count);
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(GetX("A"), 110);
-    Step(.5);
+    Step(0.5);
     EXPECT_EQ(ends, 2);
-    Step(.5);
+    Step(0.5);
     EXPECT_EQ(ends, 3);
     EXPECT_EQ(GetX("A"), 10);
 }

@@ -26,8 +26,8 @@ protected:
 
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += .02)
-            m_runtime.Step(.02);
+        for (double passed = 0; passed < seconds - 0.001; passed += 0.02)
+            m_runtime.Step(0.02);
     }
 
     Runtime m_runtime;
@@ -50,7 +50,7 @@ TEST_F(EffectsTest, ParticlesComeOneByOneAndAllArrive)
         .parent = &m_parent,
         .attractionPoint = {0, 5},
         .particlesCount = 5,
-        .rate = .2f,
+        .rate = 0.2F,
         .timeLimit = 20,
         .allowOrbiting = false,
         .gravityFactor = 2,
@@ -58,20 +58,20 @@ TEST_F(EffectsTest, ParticlesComeOneByOneAndAllArrive)
         .onSpawnParticle = {m_tree.GetRoot(),
             [&](SceneObject& particle) {
                 EXPECT_EQ(particle.GetWorldPosition(), Vec2());
-                ++spawned;
+                spawned++;
             }},
         .onDespawnParticle = {m_tree.GetRoot(), [&] { ++arrived; }},
         .onComplete = {m_tree.GetRoot(), [&] { ++completed; }},
     };
     m_flow->CreateEffect(params);
     EXPECT_EQ(spawned, 1);
-    Step(.5);
+    Step(0.5);
     EXPECT_EQ(spawned, 3);
     // Age and the share of the squared way that is still to go, on a curve that rises evenly from 1 to 2.
     const SceneObject& first = *m_parent.GetChildren()[0];
-    EXPECT_NEAR(first.GetScale().x, 1 + .5 * (params.attractionPoint - first.GetWorldPosition()).GetSquaredLength() / 25, .03);
+    EXPECT_NEAR(first.GetScale().x, 1 + 0.5 * (params.attractionPoint - first.GetWorldPosition()).GetSquaredLength() / 25, 0.03);
     // None is faster than it may be.
-    Step(.9);
+    Step(0.9);
     EXPECT_EQ(arrived, 0);
     Step(15);
     EXPECT_EQ(spawned, 5);
@@ -81,15 +81,15 @@ TEST_F(EffectsTest, ParticlesComeOneByOneAndAllArrive)
 
     // What has no time to arrive is taken away, and so is everything when the screen goes.
     params.rate = 0;
-    params.timeLimit = .1f;
+    params.timeLimit = 0.1F;
     m_flow->CreateEffect(params);
     EXPECT_EQ(m_parent.GetChildren().size(), 5U);
-    Step(.2);
+    Step(0.2);
     EXPECT_TRUE(m_parent.GetChildren().empty());
     params.timeLimit = 20;
     m_flow->CreateEffect(params);
     m_parent.Destroy();
-    Step(.1);
+    Step(0.1);
     EXPECT_EQ(arrived, 5);
     EXPECT_EQ(completed, 3);
 }
@@ -127,7 +127,7 @@ TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
         .onClosed = {m_parent, [&] { ++closed; }},
         .onGemReachedTarget = {m_parent, [&](int gem) { gained += gem; }},
     });
-    Step(.7);
+    Step(0.7);
     EXPECT_EQ(gems.GetObject().GetChildren().size(), 4U);
     EXPECT_LT(gems.GetObject().GetChildren()[0]->GetWorldPosition().y, 1.2);
     EXPECT_EQ(gained, 0);
@@ -141,13 +141,13 @@ TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
     far.Open({.gemsToSpawn = 1, .target = {0, 1000}, .onClosed = {m_parent, [&] { ++closed; }}});
     Step(4.9);
     EXPECT_EQ(closed, 1);
-    Step(.4);
+    Step(0.4);
     EXPECT_EQ(std::exchange(closed, 1), 2);
 
     // Nobody hears of the end before Open has returned.
     m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent).Open({.onClosed = {m_parent, [&] { ++closed; }}});
     EXPECT_EQ(closed, 1);
-    Step(.1);
+    Step(0.1);
     EXPECT_EQ(closed, 2);
 }
 
@@ -155,27 +155,27 @@ TEST_F(EffectsTest, CountersTakeASecondOrTwo)
 {
     CounterValueAnimator& counter = m_templates.Create<CounterValueAnimator>(TemplateName("ui/counting"), m_parent);
     const int& shown = m_services.Get<Variables>().GetInt(VariableName("coins"));
-    Step(.1);
+    Step(0.1);
     struct Case {
         int from;
         int to;
         double seconds;
     };
-    for (const auto& [from, to, seconds] : {Case{0, 1000, 1}, Case{0, 3000, 2}, Case{3000, 0, 1}, Case{7, 8, .02}}) {
+    for (const auto& [from, to, seconds] : {Case{0, 1000, 1}, Case{0, 3000, 2}, Case{3000, 0, 1}, Case{7, 8, 0.02}}) {
         counter.SetValueImmediately(from);
         counter.SetTargetValue(to);
         Step(seconds / 2);
         EXPECT_NEAR(shown, (from + to) / 2, 65);
-        Step(seconds / 2 + .04);
+        Step(seconds / 2 + 0.04);
         EXPECT_EQ(shown, to);
     }
 
     // One that is hidden on the way goes on when it comes back.
     counter.SetTargetValue(1000);
-    Step(.5);
+    Step(0.5);
     counter.GetObject().SetActive(false);
     counter.GetObject().SetActive(true);
-    Step(.6);
+    Step(0.6);
     EXPECT_EQ(shown, 1000);
 }
 

@@ -24,10 +24,10 @@ TEST_F(PopupTest, OpensAndClosesInItsOwnWay)
     };
     for (const auto& [popup, openSeconds, closeSeconds] : {
              Case{m_manager->GetPopup<PlainPopup>(), 0, 0},
-             Case{m_manager->GetPopup<AnimatedPopup>(), .3, .2},
-             Case{m_manager->GetPopup<SlidingPopup>(), .5, .5},
+             Case{m_manager->GetPopup<AnimatedPopup>(), 0.3, 0.2},
+             Case{m_manager->GetPopup<SlidingPopup>(), 0.5, 0.5},
              // Nothing moves, but it opens and closes all the same.
-             Case{m_manager->GetPopup<LostPopup>(), 1 / 60., 1 / 60.},
+             Case{m_manager->GetPopup<LostPopup>(), 1 / 60.0, 1 / 60.0},
          }) {
         SCOPED_TRACE(popup.GetObject().GetName());
         std::string log;
@@ -38,12 +38,12 @@ TEST_F(PopupTest, OpensAndClosesInItsOwnWay)
         popup.Open();
         EXPECT_EQ(popup.IsOpened(), openSeconds == 0);
         EXPECT_EQ(m_manager->IsInputLocked(), openSeconds > 0);
-        Step(openSeconds + 1 / 60.);
+        Step(openSeconds + 1 / 60.0);
         EXPECT_TRUE(popup.IsOpened());
         EXPECT_FALSE(m_manager->IsInputLocked());
 
         popup.Close({*m_manager, [&] { log += popup.IsClosing() ? "told " : "? "; }});
-        Step(closeSeconds + 1 / 60.);
+        Step(closeSeconds + 1 / 60.0);
         EXPECT_EQ(log, "opened told closed ");
         EXPECT_FALSE(handle);
         EXPECT_FALSE(m_manager->IsAnyPopupOpen() || m_manager->IsInputLocked());
@@ -59,7 +59,7 @@ TEST_F(PopupTest, SlidesInFromOneSideAndOutAtAnother)
     Step(1);
     EXPECT_EQ(element.GetAnchoredPosition(), Vec2());
     popup.Close();
-    Step(.48);
+    Step(0.48);
     EXPECT_LT(element.GetAnchoredPosition().x, -800);
     EXPECT_EQ(element.GetAnchoredPosition().y, 0);
 }
@@ -69,9 +69,9 @@ TEST_F(PopupTest, StaysWhenOnlyItsOwnButtonsMayCloseIt)
     PlainPopup& popup = m_manager->GetPopup<PlainPopup>();
     popup.Open({.suppressBackButton = true});
     EXPECT_FALSE(popup.GetObject().Find("Close")->IsActive());
-    Step(.1);
+    Step(0.1);
     Tap({0, 900});
-    Step(.1);
+    Step(0.1);
     ASSERT_TRUE(m_manager->IsAnyPopupOpen());
     EXPECT_EQ(m_manager->GetOpenedPopup<PlainPopup>(), &popup);
     EXPECT_FALSE(m_manager->IsPopupOpen<SlidingPopup>());
@@ -153,7 +153,7 @@ TEST_F(PopupTest, StandsInItsLayerWithTheOverlayBehindIt)
 
     PlainPopup& astray = m_manager->GetPopup<PlainPopup>();
     EXPECT_THROW(astray.Open({.orderInLayer = 3}), std::invalid_argument);
-    Step(.1);
+    Step(0.1);
     EXPECT_EQ(GetOrder(), "KeptPopup StatusBar MapMenuBar");
 }
 
@@ -166,7 +166,7 @@ TEST_F(PopupTest, OverlayThatFadesAwayLetsTouchesThrough)
     Step(1);
     dialog.Close();
     Tap({0, 900});
-    Step(1 / 60.);
+    Step(1 / 60.0);
     EXPECT_TRUE(IsActive("OverlayGray"));
     EXPECT_FALSE(tab.IsOpened());
 
@@ -176,7 +176,7 @@ TEST_F(PopupTest, OverlayThatFadesAwayLetsTouchesThrough)
     Step(1);
     EXPECT_EQ(m_tree.Find("OverlayGray")->Get<ElementGroup>()->GetAlpha(), 1);
     Tap({0, 900});
-    Step(1 / 60.);
+    Step(1 / 60.0);
     EXPECT_FALSE(m_manager->IsAnyPopupOpen());
 }
 
@@ -202,7 +202,7 @@ TEST_F(PopupTest, UppermostScreenDecidesAboutTheStatusBar)
     message.Close();
     EXPECT_EQ(GetOrder(), "PlainPopup MapMenuBar PlainPopup StatusBar");
     shop.GetObject().Destroy();
-    Step(.1);
+    Step(0.1);
     EXPECT_EQ(bar.GetButtonsVisible(), MainHubHome);
     EXPECT_TRUE(bar.AreButtonsInteractive());
     tab.Close();
@@ -223,19 +223,19 @@ TEST_F(PopupTest, UppermostScreenDecidesAboutTheStatusBar)
 TEST_F(PopupTest, QueueGoesOnHoweverAPopupGoes)
 {
     std::vector<Ref<Popup>> queued;
-    for (int i = 0; i < 6; ++i)
+    for (int i = 0; i < 6; i++)
         queued.push_back(&m_manager->GetPopup<AnimatedPopup>());
     for (const Ref<Popup>& popup : queued)
         m_manager->EnqueuePopup(*popup);
     const auto getOpen = [&] {
         std::string open;
-        for (std::size_t i = 0; i < queued.size(); ++i)
+        for (std::size_t i = 0; i < queued.size(); i++)
             if (queued[i] && !queued[i]->IsClosed())
                 open += std::to_string(i);
         return open;
     };
     queued[1]->GetObject().Destroy();
-    Step(.5);
+    Step(0.5);
     EXPECT_EQ(getOpen(), "0");
     queued[0]->Close();
     Step(1);
@@ -253,7 +253,7 @@ TEST_F(PopupTest, QueueGoesOnHoweverAPopupGoes)
     EXPECT_EQ(getOpen(), "");
     PlainPopup& last = m_manager->GetPopup<PlainPopup>();
     m_manager->EnqueuePopup(last);
-    Step(.1);
+    Step(0.1);
     EXPECT_TRUE(last.IsOpened());
 }
 
@@ -308,7 +308,7 @@ TEST_F(PopupTest, InputStaysLockedWhileAllIsTakenAway)
     opening.Open();
     opening.SubscribeOnExitClosing({*m_manager, [&told] { told += 10; }});
     m_manager->CloseAllPopups();
-    Step(.1);
+    Step(0.1);
     EXPECT_TRUE(m_manager->IsInputLocked());
     Step(1);
     EXPECT_FALSE(m_manager->IsInputLocked());
@@ -322,7 +322,7 @@ TEST_F(PopupTest, LocksGoWithThePopupThatTookThem)
     popup.Open();
     const std::shared_ptr<GlobalInputLock> kept = popup.GetInputLock();
     popup.GetObject().Destroy();
-    Step(.1);
+    Step(0.1);
     EXPECT_FALSE(m_manager->IsInputLocked());
 }
 
@@ -351,10 +351,10 @@ TEST_F(PopupTest, TurmoilLeavesNothingBehind)
         const int what = random.Range(0, 12);
         if (what < 5 && popups.size() < 12) {
             Popup& popup = make();
-            ++made;
+            made++;
             popups.push_back(&popup);
             popup.SetProperties(
-                {.overlayType = static_cast<OverlayType>(random.Range(0, 3)), .orderInLayer = random.Range(0, 3), .blockInput = random.Chance(.5f)});
+                {.overlayType = static_cast<OverlayType>(random.Range(0, 3)), .orderInLayer = random.Range(0, 3), .blockInput = random.Chance(0.5F)});
             if (what == 0)
                 m_manager->EnqueuePopup(popup);
             else
@@ -365,27 +365,27 @@ TEST_F(PopupTest, TurmoilLeavesNothingBehind)
                 popup.GetObject().Destroy();
             } else if (what == 6) {
                 // What it gives back does not depend on what it says now.
-                popup.SetProperties({.overlayType = static_cast<OverlayType>(random.Range(0, 3)), .blockInput = random.Chance(.5f)});
+                popup.SetProperties({.overlayType = static_cast<OverlayType>(random.Range(0, 3)), .blockInput = random.Chance(0.5F)});
                 popup.GetInputLock();
             } else {
-                ++asked;
+                asked++;
                 popup.Close({*m_manager, [&told] { ++told; }});
             }
-        } else if (what == 9 && random.Chance(.05f)) {
+        } else if (what == 9 && random.Chance(0.05F)) {
             m_manager->CloseAllPopups();
         } else {
-            m_runtime.Step(.05);
+            m_runtime.Step(0.05);
         }
     }
     // Those in the queue come up one after the other.
-    for (int i = 0; i < 20; ++i) {
+    for (int i = 0; i < 20; i++) {
         m_manager->CloseAllPopups();
-        Step(.6);
+        Step(0.6);
     }
     for (const Ref<Popup>& popup : popups)
         if (popup)
             popup->GetObject().Destroy();
-    Step(.5);
+    Step(0.5);
 
     EXPECT_GT(told, 1000);
     EXPECT_LE(told, asked);

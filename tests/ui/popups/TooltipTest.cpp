@@ -15,7 +15,7 @@ protected:
         std::unique_ptr<SceneObject> spawner = m_templates.Make(TemplateName("ui/explained"));
         m_spawner = spawner->Get<TooltipSpawner>();
         button.Adopt(std::move(spawner));
-        Step(.1);
+        Step(0.1);
     }
 
     Tooltip* Find()
@@ -34,8 +34,8 @@ TEST_F(TooltipTest, StandsOverWhatItExplainsAndAboveEverything)
     Step(1);
     EXPECT_TRUE(GetOrder().starts_with("StatusBar PlainPopup OverlayInvisible tooltip")) << GetOrder();
     const Vec2 offset = (Find()->GetObject().GetWorldPosition() - m_spawner->GetObject().GetWorldPosition()) / View::CANVAS_UNIT;
-    EXPECT_NEAR(offset.x, 0, .1);
-    EXPECT_NEAR(offset.y, 75, .1);
+    EXPECT_NEAR(offset.x, 0, 0.1);
+    EXPECT_NEAR(offset.y, 75, 0.1);
 
     Tap({0, -900});
     Step(1);
@@ -68,7 +68,7 @@ TEST_F(TooltipTest, OpeningItAgainCancelsItsClosing)
     const Ref<Tooltip> tooltip = Find();
     EXPECT_FALSE(tooltip->IsOpen() || IsActive("OverlayInvisible"));
     m_spawner->SpawnTooltip();
-    Step(.9);
+    Step(0.9);
     ASSERT_TRUE(tooltip);
     EXPECT_TRUE(tooltip->IsOpen());
     EXPECT_EQ(tooltip->GetObject().GetScale(), (Vec2{1, 1}));
@@ -79,9 +79,9 @@ TEST_F(TooltipTest, OpeningItAgainCancelsItsClosing)
 
     // It goes with what it explains.
     m_spawner->SpawnTooltip();
-    Step(.1);
+    Step(0.1);
     m_spawner->GetObject().Destroy();
-    Step(.1);
+    Step(0.1);
     EXPECT_FALSE(Find());
     EXPECT_FALSE(IsActive("OverlayInvisible"));
 }

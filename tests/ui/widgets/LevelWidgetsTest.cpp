@@ -30,8 +30,8 @@ protected:
     template <class T> T& Create(const char* name) { return m_stage.GetTemplates().Create<T>(TemplateName(name), m_canvas); }
     void Step(double seconds)
     {
-        for (double passed = 0; passed < seconds - .001; passed += .05)
-            m_stage.GetRuntime().Step(.05);
+        for (double passed = 0; passed < seconds - 0.001; passed += 0.05)
+            m_stage.GetRuntime().Step(0.05);
     }
 
     Stage m_stage{{.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
@@ -46,7 +46,7 @@ TEST_F(LevelWidgetsTest, OnlyNewStarsFallAndSound)
     const auto height = [&](const char* star) { return stars.GetObject().Find(star)->GetPosition().y; };
     const auto isLit = [&](const char* star) { return stars.GetObject().Find(star)->IsActive(); };
     stars.UpdateState(1, false);
-    Step(.1);
+    Step(0.1);
     {
         const LogCapture log;
         stars.UpdateState(3, true);
@@ -71,14 +71,14 @@ TEST_F(LevelWidgetsTest, AStreakGrowsAfterAPause)
     const auto isReached = [&](const char* tier) { return streak.GetObject().Get<ElementGroup>(std::string(tier) + "/Item").GetAlpha() == 1; };
     streak.Setup(1, 2);
     EXPECT_EQ(streak.GetObject().Get<Text>("Third/Reward").GetText(), "x4");
-    EXPECT_FLOAT_EQ(fill("Bar/Target"), .68F);
+    EXPECT_FLOAT_EQ(fill("Bar/Target"), 0.68F);
     Step(1.4);
-    EXPECT_FLOAT_EQ(fill("Bar/Progress"), .32F);
+    EXPECT_FLOAT_EQ(fill("Bar/Progress"), 0.32F);
     EXPECT_TRUE(isReached("First") && !isReached("Second"));
-    Step(.5);
+    Step(0.5);
     EXPECT_TRUE(!isReached("First") && isReached("Second"));
     Step(1);
-    EXPECT_FLOAT_EQ(fill("Bar/Progress"), .68F);
+    EXPECT_FLOAT_EQ(fill("Bar/Progress"), 0.68F);
     streak.Setup(3, 3);
     Step(3);
     EXPECT_FLOAT_EQ(fill("Bar/Progress"), 1);
@@ -100,7 +100,7 @@ TEST_F(LevelWidgetsTest, TheLevelRisesOnceWhenItAppears)
     int changes = 0;
     icon.SetLevel(9);
     icon.SubscribeOnLevelNumberChanged({icon, [&] { ++changes; }});
-    Step(.5);
+    Step(0.5);
     EXPECT_EQ(icon.GetObject().Get<Text>("Number").GetText(), "9");
     Step(2);
     EXPECT_EQ(icon.GetObject().Get<Text>("Number").GetText(), "10");

@@ -48,11 +48,11 @@ TEST(Widgets, FollowTheWorldAndKeepTheirPicturesShape)
     follower.SetEnabled(false);
     follower.SetTarget(bubble);
     follower.SetEnabled(true);
-    EXPECT_NEAR(arrow.GetWorldPosition().x, 1, .001);
-    EXPECT_NEAR(arrow.GetWorldPosition().y, 2, .001);
+    EXPECT_NEAR(arrow.GetWorldPosition().x, 1, 0.001);
+    EXPECT_NEAR(arrow.GetWorldPosition().y, 2, 0.001);
     stage.Step(Stage::FRAME);
     stage.Step(Stage::FRAME);
-    EXPECT_FLOAT_EQ(arrow.Get<Image>()->GetPart().GetSize().y, .25F);
+    EXPECT_FLOAT_EQ(arrow.Get<Image>()->GetPart().GetSize().y, 0.25F);
 }
 
 }

@@ -32,9 +32,9 @@ void AnimatedGainingAction::Fly(const Flight& flight)
     const Vec2 way = GetTargetLocation() - m_flyFrom;
     const float length = Distance({}, way);
     const Vec2 aside = length > 0 ? Vec2{way.y, -way.x} / length : Vec2{0, 1};
-    const Vec2 bend = aside * ((length + GetGridView().GetRuntime().GetRandom().Range(0.F, 1.F)) * flight.bend);
-    m_activeTween = GetGridView().Change(0.F, 1.F, flight.options,
-        [this, way, bend](float x) { ShowAt(m_flyFrom + way * x + bend * std::sin(std::numbers::pi_v<float> * x)); });
+    const Vec2 bend = aside * ((length + GetGridView().GetRuntime().GetRandom().Range(0.0F, 1.0F)) * flight.bend);
+    m_activeTween = GetGridView().Change(
+        0.0F, 1.0F, flight.options, [this, way, bend](float x) { ShowAt(m_flyFrom + way * x + bend * std::sin(std::numbers::pi_v<float> * x)); });
     ShowAt(m_flyFrom);
 }
 

@@ -42,14 +42,14 @@ void BasicFlyingGrobItemGroupShotAction::OnThrown()
     if (!m_visualization || m_visualization->GetVisualizations().empty())
         return;
     const std::vector<SceneObject*>& held = m_visualization->GetVisualizations();
-    for (std::size_t i = 0; i < m_from.size(); ++i)
+    for (std::size_t i = 0; i < m_from.size(); i++)
         m_from[i] = held[i % held.size()]->GetWorldPosition();
 }
 
 bool BasicFlyingGrobItemGroupShotAction::Fly(float secondsSinceThrow)
 {
-    const float way = Ease(Easing::OutExpo, std::min(secondsSinceThrow / FLY_TIME, 1.F));
-    for (std::size_t i = 0; i < m_from.size(); ++i)
+    const float way = Ease(Easing::OutExpo, std::min(secondsSinceThrow / FLY_TIME, 1.0F));
+    for (std::size_t i = 0; i < m_from.size(); i++)
         ShowAt(GetItems()[i], Lerp(m_from[i], GetItems()[i].target, way));
     return secondsSinceThrow >= FLY_TIME;
 }

@@ -100,7 +100,7 @@ Vec2 BubbleShotAction::EvalPath(float time)
     const PathActionPoint& from = m_path[m_fired - 1];
     const PathActionPoint& to = m_path[m_fired];
     const float way = to.time > from.time ? (time - from.time) / (to.time - from.time) : 1;
-    return Lerp(from.point.coord, to.point.coord, std::clamp(way, 0.F, 1.F));
+    return Lerp(from.point.coord, to.point.coord, std::clamp(way, 0.0F, 1.0F));
 }
 
 void BubbleShotAction::FireNextEvent() { FirePathEvent(m_path[m_fired++].point); }

@@ -18,8 +18,8 @@ constexpr float LONGEST_WINDUP = 2.7F;
 }
 
 DunmoShotAction::DunmoShotAction(const Items& items, bool thrownByVorrik)
-    : FlyingGridObjectGroupAction(items, thrownByVorrik ? 1.F : 3.4F,
-        thrownByVorrik ? ChargingBoosterGrobVorrik::VORRIK_TILE_THROW_ANIMATION_DELAY : LONGEST_WINDUP)
+    : FlyingGridObjectGroupAction(
+        items, thrownByVorrik ? 1.0F : 3.4F, thrownByVorrik ? ChargingBoosterGrobVorrik::VORRIK_TILE_THROW_ANIMATION_DELAY : LONGEST_WINDUP)
 {
 }
 
@@ -36,11 +36,11 @@ bool DunmoShotAction::Fly(float secondsSinceThrow)
         if (!item.view)
             continue;
         const float flight = Distance(SHOT_SOURCE_LOCATION, item.target) / UNITS_PER_SECOND;
-        ShowAt(item, Lerp(SHOT_SOURCE_LOCATION, item.target, std::min(secondsSinceThrow / flight, 1.F)));
+        ShowAt(item, Lerp(SHOT_SOURCE_LOCATION, item.target, std::min(secondsSinceThrow / flight, 1.0F)));
         PointAlong(item, item.target - SHOT_SOURCE_LOCATION);
         if (secondsSinceThrow >= flight)
             Settle(item);
-        const float settled = std::clamp((secondsSinceThrow - flight) / SECONDS_TO_SETTLE, 0.F, 1.F);
+        const float settled = std::clamp((secondsSinceThrow - flight) / SECONDS_TO_SETTLE, 0.0F, 1.0F);
         item.view->GetObject().SetRotation(item.view->GetObject().GetRotation() * (1 - settled));
         haveAllLanded &= settled == 1;
     }

@@ -60,12 +60,12 @@ bool HeskShotAction::FlyItem(Item& item, float seconds) const
     if (!isBehindWall)
         ShowAt(item, Lerp(SHOT_SOURCE_LOCATION, bounce, flown / toWall));
     else
-        ShowAt(item, Lerp(bounce, item.target, std::min((flown - toWall) / toCell, 1.F)));
+        ShowAt(item, Lerp(bounce, item.target, std::min((flown - toWall) / toCell, 1.0F)));
     PointAlong(item, isBehindWall ? item.target - bounce : bounce - SHOT_SOURCE_LOCATION);
     if (flown < toWall + toCell || !item.view)
         return !item.view;
     const float standing = (seconds - (toWall + toCell) / m_flySpeed) / SECONDS_TO_STAND_UP;
-    item.view->GetObject().SetRotation(item.view->GetObject().GetRotation() * std::max(1 - standing, 0.F));
+    item.view->GetObject().SetRotation(item.view->GetObject().GetRotation() * std::max(1 - standing, 0.0F));
     if (standing < 1)
         return false;
     Settle(item);

@@ -11,7 +11,7 @@ namespace {
 constexpr Vec2 SHOT_SOURCE_LOCATION{1.65F, -0.8F};
 constexpr Vec2 FIRST_VELOCITY{-12, 2};
 constexpr float LONGEST_WINDUP = 0.5F;
-constexpr float STEP = 1 / 60.F;
+constexpr float STEP = 1 / 60.0F;
 // In units a second.
 constexpr float SPEED = 1000 * STEP;
 // Each step takes this share of the way from the present to the wished velocity.
@@ -25,7 +25,7 @@ float DistanceToWay(Vec2 point, Vec2 from, Vec2 to)
 {
     const Vec2 way = to - from;
     const float share = ((point.x - from.x) * way.x + (point.y - from.y) * way.y) / (way.x * way.x + way.y * way.y);
-    return Distance(point, Lerp(from, to, std::clamp(share, 0.F, 1.F)));
+    return Distance(point, Lerp(from, to, std::clamp(share, 0.0F, 1.0F)));
 }
 
 }
@@ -46,7 +46,7 @@ void WistroShotAction::OnThrown() { m_bodies.assign(GetItems().size(), {.positio
 bool WistroShotAction::Fly(float secondsSinceThrow)
 {
     while (m_burstAt < 0 && static_cast<float>(m_steps) * STEP < secondsSinceThrow) {
-        ++m_steps;
+        m_steps++;
         if (Steer() || secondsSinceThrow > LONGEST_FLIGHT) {
             m_burstAt = secondsSinceThrow;
             Burst();
@@ -63,7 +63,7 @@ bool WistroShotAction::Fly(float secondsSinceThrow)
 bool WistroShotAction::Steer()
 {
     bool hasArrived = false;
-    for (std::size_t i = 0; i < m_bodies.size(); ++i) {
+    for (std::size_t i = 0; i < m_bodies.size(); i++) {
         const Item& item = GetItems()[i];
         Body& body = m_bodies[i];
         if (!item.view)

@@ -25,7 +25,7 @@ void ColorBombTileObject::ApplyDamage(TileObject* source, Playfield& playfield, 
 
 void ColorBombTileObject::Explode(Playfield& playfield)
 {
-    TakeOverColor(playfield);
+    TakeOverColour(playfield);
     if (m_matchTarget != Type::Empty) {
         TileObjectSet matches;
         FindMatches(playfield.GetGrid(), matches);
@@ -33,7 +33,7 @@ void ColorBombTileObject::Explode(Playfield& playfield)
             const int distance = GridUtils::Distance(GetTilePos(), t->GetTilePos());
             t->SetDistanceFromDamageSource(distance);
             if (distance == 1)
-                ShowInMatchedColor(*t, playfield);
+                ShowInMatchedColour(*t, playfield);
             t->SetDistanceFromDamageSource(distance + STEPS_BEFORE_MATCHES_POP);
             if (t->GetHealth() > 1)
                 t->ApplyDamage(m_damageSource, playfield, 1);
@@ -45,7 +45,7 @@ void ColorBombTileObject::Explode(Playfield& playfield)
         t->ApplyDamage(this, playfield, GetExplosionDamage());
 }
 
-void ColorBombTileObject::TakeOverColor(const Playfield& playfield)
+void ColorBombTileObject::TakeOverColour(const Playfield& playfield)
 {
     if (!m_damageSource)
         return;
@@ -79,7 +79,7 @@ void ColorBombTileObject::SpreadFrom(IntVec2 pos, Type type, const GameGrid& gri
     }
 }
 
-void ColorBombTileObject::ShowInMatchedColor(TileObject& t, Playfield& playfield) const
+void ColorBombTileObject::ShowInMatchedColour(TileObject& t, Playfield& playfield) const
 {
     const Type type = t.GetTileObjectType();
     if (!ColorEquals(type, m_matchTarget))

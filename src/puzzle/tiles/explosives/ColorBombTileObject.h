@@ -16,10 +16,10 @@ protected:
     void Explode(Playfield& playfield) override;
 
 private:
-    void TakeOverColor(const Playfield& playfield);
+    void TakeOverColour(const Playfield& playfield);
     void FindMatches(const GameGrid& grid, TileObjectSet& matches);
     void SpreadFrom(IntVec2 pos, Type type, const GameGrid& grid, TileObjectSet& matches);
-    void ShowInMatchedColor(TileObject& t, Playfield& playfield) const;
+    void ShowInMatchedColour(TileObject& t, Playfield& playfield) const;
 
     TileObject* m_damageSource = nullptr;
     // Empty without a colour.

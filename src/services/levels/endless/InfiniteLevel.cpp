@@ -51,7 +51,7 @@ std::optional<Level> InfiniteLevel::FillLevelWithRandomSegments(const LevelSegme
 {
     const auto add = [&](LevelSegmentDatabase::Difficulty difficulty, int count) {
         const std::vector<const LevelSegmentData*> segments = database.GetFilteredLevelList(difficulty, allowedTags);
-        for (int i = 0; i < count && !segments.empty(); ++i)
+        for (int i = 0; i < count && !segments.empty(); i++)
             chosen.push_back(*PickRandom(segments, random));
     };
     add(LevelSegmentDatabase::Difficulty::Easy, engineConfig.EasySegmentsCount - static_cast<int>(chosen.size()));

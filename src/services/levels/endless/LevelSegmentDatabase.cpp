@@ -70,7 +70,7 @@ void LevelSegmentDatabase::LoadAllSegments()
 {
     if (LoadSegmentsFromBundle())
         return;
-    for (std::size_t i = 0; i < m_segments.size(); ++i)
+    for (std::size_t i = 0; i < m_segments.size(); i++)
         m_segments[i] = InfiniteLevel::LoadAllSegments(m_levelDataFolder, SUBFOLDERS[i]);
 }
 
@@ -78,7 +78,7 @@ bool LevelSegmentDatabase::LoadSegmentsFromBundle()
 {
     return m_userFolder->Read(MakeDownloadedBundleName(), [this](const std::string& content) {
         const ZipArchive bundle(content);
-        for (std::size_t i = 0; i < m_segments.size(); ++i)
+        for (std::size_t i = 0; i < m_segments.size(); i++)
             m_segments[i] = LoadFromBundle(bundle, SUBFOLDERS[i]);
         return true;
     });

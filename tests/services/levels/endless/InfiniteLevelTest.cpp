@@ -60,7 +60,7 @@ TEST_F(InfiniteLevelTest, GetsHarderOnTheWayUp)
     ASSERT_EQ(level->segments.size(), 90U);
     EXPECT_EQ(level->height, 540);
     EXPECT_EQ(level->turns, 25);
-    for (std::size_t i = 0; i < level->segments.size(); ++i) {
+    for (std::size_t i = 0; i < level->segments.size(); i++) {
         EXPECT_EQ(level->segments[i].startRow, static_cast<int>(i) * 6);
         EXPECT_THAT(level->segments[i].name, testing::StartsWith(i < 30 ? "hard/" : i < 60 ? "medium/" : "easy/"));
     }
