@@ -1,8 +1,8 @@
 #include "audio/AudioSettings.h"
+#include "audio/AudioSignals.h"
 #include "audio/IAudioWrapper.h"
 #include "engine/core/Preferences.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 
 using namespace engine;
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "audio/AudioSignals.h"
 #include "services/ads/IGameAudio.h"
 #include <string>
 

@@ -1,7 +1,7 @@
 #include "audio/AudioVolumeController.h"
 #include "audio/AudioSettings.h"
+#include "audio/AudioSignals.h"
 #include "engine/scene/ComponentType.h"
-#include "foundation/signals/GameSignals.h"
 
 using namespace engine;
 

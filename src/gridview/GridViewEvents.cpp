@@ -1,6 +1,5 @@
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "foundation/signals/CharacterViewEvent.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/WobblingWaves.h"
@@ -23,6 +22,7 @@
 #include "gridview/actions/shots/HeskShotAction.h"
 #include "gridview/actions/shots/WistroShotAction.h"
 #include "presentation/crew/GrobBoosterVisualization.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
@@ -206,8 +206,8 @@ void GridView::AddGains(TileObjectView& view, float startTime)
 void GridView::OnSimpleGoalTileDisposed(TileObject& t)
 {
     if (TileObjectView* view = GetView(t))
-        AddActionAt(m_actionContext.currentTimeOffset + GetStep(t),
-            std::make_unique<AnimatedGainingAction>(*view, AnimatedlyGainableType::BasicTileGoal));
+        AddActionAt(
+            m_actionContext.currentTimeOffset + GetStep(t), std::make_unique<AnimatedGainingAction>(*view, AnimatedlyGainableType::BasicTileGoal));
 }
 
 void GridView::Damaged(TileObject& t)
@@ -243,7 +243,8 @@ void GridView::BubbleLaunched(TileObject& t, const ShotPath& path, ShotLaunchRea
         action = std::make_unique<BubbleGumBubbleShotAction>(*view, path, scoring, reason);
     else
         action = std::make_unique<BubbleShotAction>(*view, path, scoring, reason);
-    const BubbleShotAction* main = reason == ShotLaunchReason::BubbleShotBoosterSecondary ? FindShotAction(ShotLaunchReason::BubbleShotTriskaMain) : nullptr;
+    const BubbleShotAction* main
+        = reason == ShotLaunchReason::BubbleShotBoosterSecondary ? FindShotAction(ShotLaunchReason::BubbleShotTriskaMain) : nullptr;
     if (!main)
         return AddShot(std::move(action));
     action->SetFlightTime(main->GetFlightTime());

@@ -4,11 +4,12 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
 #include "foundation/signals/CharacterViewEvent.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/GridViewSignals.h"
 #include "gridview/ITileObjectViewDecorator.h"
 #include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/RelocatedAction.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/grid/GameGrid.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <algorithm>

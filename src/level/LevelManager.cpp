@@ -2,7 +2,6 @@
 #include "engine/scene/ComponentType.h"
 #include "foundation/definitions/TutorialTypeMethods.h"
 #include "foundation/signals/ExtraTurnSource.h"
-#include "foundation/signals/GameSignals.h"
 #include "foundation/signals/LevelTutorialType.h"
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
@@ -11,6 +10,7 @@
 #include "presentation/crew/CatapultView.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/hud/GameHud.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/level/Level.h"
 #include "puzzle/turn/ZarnGameLogic.h"
@@ -18,6 +18,7 @@
 #include "screens/level/PopupLevelPaused.h"
 #include "screens/level/PopupPauseButtons.h"
 #include "services/NetworkManager.h"
+#include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/LevelLoader.h"
@@ -32,11 +33,13 @@ namespace zarn {
 static const ComponentType<LevelManager> TYPE;
 
 LevelManager::LevelManager()
-    : m_transition("Transition", [this] {
-        if (m_gameStateObject->isRealGame)
-            m_gridView->PrimeIntro();
-    })
-    , m_startDialog("StartDialog", [this] { OpenStartDialog(); }, [this] { BeginPlay(); })
+    : m_transition("Transition",
+        [this] {
+            if (m_gameStateObject->isRealGame)
+                m_gridView->PrimeIntro();
+        })
+    , m_startDialog(
+          "StartDialog", [this] { OpenStartDialog(); }, [this] { BeginPlay(); })
     , m_playerMove("PlayerMove", [this] { m_gridInput->StartInput(); })
     , m_gameMove("GameMove", {}, {}, [this] { PlayTurn(); })
     , m_outOfTurns("OutOfTurns", [this] { OfferMoreTurns(); })
@@ -195,7 +198,8 @@ void LevelManager::OnPauseRequested()
     m_gridInput->SetPaused(true);
     m_gridView->OnGamePaused();
     Dispatch<GameSignals::PowerUpCanceled>();
-    m_popupManager->GetPopup<PopupPauseButtons>().Open({.onQuit = {*this, [this] { OfferToQuit(); }}, .onContinue = {*this, [this] { ResumeLevel(); }}});
+    m_popupManager->GetPopup<PopupPauseButtons>().Open(
+        {.onQuit = {*this, [this] { OfferToQuit(); }}, .onContinue = {*this, [this] { ResumeLevel(); }}});
 }
 
 void LevelManager::ResumeLevel()

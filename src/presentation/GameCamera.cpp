@@ -1,7 +1,7 @@
 #include "presentation/GameCamera.h"
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
-#include "foundation/signals/GameSignals.h"
+#include "gridview/GridViewSignals.h"
 #include <cstdint>
 
 using namespace engine;

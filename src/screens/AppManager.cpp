@@ -3,9 +3,9 @@
 #include "engine/core/TextFormatter.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "screens/Scenes.h"
 #include "services/NetworkManager.h"
+#include "services/ServiceSignals.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -29,7 +29,8 @@ void AppManager::OnCreated()
 void AppManager::OnAppPause(bool pause, std::chrono::milliseconds inactivityPeriod)
 {
     // Nobody loses the level that they were playing.
-    if (pause || !m_autoRestartEnabled || inactivityPeriod <= std::chrono::minutes(m_restartMinutes) || m_scenes->IsSceneLoaded(Scenes::INFINITE_LEVEL))
+    if (pause || !m_autoRestartEnabled || inactivityPeriod <= std::chrono::minutes(m_restartMinutes)
+        || m_scenes->IsSceneLoaded(Scenes::INFINITE_LEVEL))
         return;
     const auto seconds = std::chrono::floor<std::chrono::seconds>(inactivityPeriod).count();
     LogInfo(FormatText("Restarting app after {0}:{1:D2}:{2:D2} inactivity period", seconds / 3600, seconds / 60 % 60, seconds % 60));

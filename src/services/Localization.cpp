@@ -2,8 +2,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Preferences.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "services/Orvel.h"
+#include "services/ServiceSignals.h"
 #include "services/backend/IAssets.h"
 #include <cstdlib>
 #include <filesystem>
@@ -69,7 +69,8 @@ void Localization::OnOrvelLogin(const Orvel& orvel)
 
 void Localization::DownloadFromOrvel()
 {
-    m_assets->Load({LOCALIZATION_ASSET_NAME},
+    m_assets->Load(
+        {LOCALIZATION_ASSET_NAME},
         [this](const IAssets::Files& files) {
             const std::string& path = files.at(LOCALIZATION_ASSET_NAME);
             if (!LoadStringsFromFile(path))

@@ -1,7 +1,6 @@
 #include "services/LogCollector.h"
 #include "engine/core/Enumeration.h"
 #include "engine/core/Files.h"
-#include "engine/core/LogPrinter.h"
 #include "engine/core/TextFormatter.h"
 #include "services/Orvel.h"
 #include <algorithm>

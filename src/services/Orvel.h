@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Signal.h"
+#include "services/ServiceSignals.h"
 #include "services/backend/AssetLoadQueue.h"
 #include "services/backend/LoginFlow.h"
 #include "services/backend/UserLoginStatuses.h"

@@ -1,12 +1,12 @@
 #include "audio/AudioSettings.h"
 #include "audio/AudioAnalytics.h"
+#include "audio/AudioSignals.h"
 #include "audio/SilentAudio.h"
 #include "engine/audio/SilentMixer.h"
 #include "engine/core/Preferences.h"
 #include "engine/core/UserFolder.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/SceneTree.h"
-#include "foundation/signals/GameSignals.h"
 #include "services/IAudioSessionReport.h"
 #include "tests/Folders.h"
 #include <filesystem>

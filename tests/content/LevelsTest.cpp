@@ -4,9 +4,9 @@
 #include "puzzle/goals/LevelObjective.h"
 #include "puzzle/level/LevelBuilder.h"
 #include "puzzle/level/LevelData.h"
+#include "services/ZipArchive.h"
 #include "services/levels/LevelInfoConfig.h"
 #include "services/levels/LevelResources.h"
-#include "services/levels/ZipArchive.h"
 #include "tests/Folders.h"
 #include "tests/puzzle/PlayedLevel.h"
 #include <gmock/gmock.h>

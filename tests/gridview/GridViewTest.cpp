@@ -1,8 +1,9 @@
 #include "engine/core/Log.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/ui/Image.h"
-#include "foundation/signals/GameSignals.h"
+#include "gridview/GridViewSignals.h"
 #include "presentation/BackgroundScroller.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
 #include "tests/gridview/ShownLevel.h"
 #include <gtest/gtest.h>

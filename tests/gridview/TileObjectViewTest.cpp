@@ -2,11 +2,12 @@
 #include "engine/scene/ClipPlayer.h"
 #include "engine/ui/Image.h"
 #include "foundation/signals/CharacterViewEvent.h"
-#include "foundation/signals/GameSignals.h"
+#include "gridview/GridViewSignals.h"
 #include "gridview/actions/EnemyFlyAction.h"
 #include "gridview/actions/RelocatedAction.h"
 #include "gridview/decorators/BubbleGumDecorator.h"
 #include "gridview/decorators/GrobBoosterDecorator.h"
+#include "puzzle/LevelSignals.h"
 #include "tests/gridview/ShownLevel.h"
 #include <gmock/gmock.h>
 

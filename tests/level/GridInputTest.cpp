@@ -1,16 +1,17 @@
 #include "engine/draw/View.h"
 #include "engine/ui/Input.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/decorators/GrobBoosterDecorator.h"
 #include "level/carousel/CarouselLogic.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/level/PopupInLevelPowerSelector.h"
+#include "services/ServiceSignals.h"
 #include "tests/level/LevelSceneTest.h"
 
 using namespace engine;

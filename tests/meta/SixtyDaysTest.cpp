@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "foundation/signals/LevelMeta.h"
 #include "meta/inventory/ItemOperations.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/tiles/TileObject.h"
 #include "tests/services/GameServer.h"

@@ -3,8 +3,8 @@
 #include "engine/Stage.h"
 #include "engine/draw/Figure.h"
 #include "foundation/AssetUtility.h"
-#include "foundation/signals/GameSignals.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "puzzle/LevelSignals.h"
 #include "tests/Folders.h"
 #include <gtest/gtest.h>
 

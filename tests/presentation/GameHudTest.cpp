@@ -5,10 +5,11 @@
 #include "engine/ui/Image.h"
 #include "foundation/definitions/CharacterType.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
-#include "foundation/signals/GameSignals.h"
+#include "gridview/GridViewSignals.h"
 #include "presentation/effects/GameFxPools.h"
 #include "presentation/hud/BoosterChargeBar.h"
 #include "presentation/hud/LevelStarBar.h"
+#include "puzzle/LevelSignals.h"
 #include "tests/Folders.h"
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
 #include "engine/ui/ElementGroup.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "tests/Folders.h"
 #include <gtest/gtest.h>
 

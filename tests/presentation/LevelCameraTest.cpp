@@ -2,7 +2,7 @@
 #include "engine/draw/View.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/SceneTree.h"
-#include "foundation/signals/GameSignals.h"
+#include "gridview/GridViewSignals.h"
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
 #include <gtest/gtest.h>

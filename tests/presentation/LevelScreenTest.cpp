@@ -4,7 +4,6 @@
 #include "engine/scene/ClipPlayer.h"
 #include "engine/ui/Button.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"

@@ -1,6 +1,7 @@
 #include "services/Localization.h"
 #include "engine/core/Files.h"
 #include "foundation/CsvReader.h"
+#include "services/ServiceSignals.h"
 #include "services/backend/IAssets.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>

@@ -1,4 +1,5 @@
 #include "services/NetworkManager.h"
+#include "services/ServiceSignals.h"
 #include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
@@ -10,9 +11,8 @@ TEST(NetworkManager, ALoginLeadsStepByStepToTheGameServer)
     GameServer server;
     const PlayerFolder folder;
     PlayerServices player(folder.path, server.GetAddress());
-    const auto countStarts = [&] {
-        return std::ranges::count(player.orvel.analytics.events, std::string("app_start_state"), &TestAnalytics::Event::name);
-    };
+    const auto countStarts
+        = [&] { return std::ranges::count(player.orvel.analytics.events, std::string("app_start_state"), &TestAnalytics::Event::name); };
     // Somebody who played before there was any experience.
     player.progress->SetCurrentChapter(2);
     player.progress->SetLastLevel(5);

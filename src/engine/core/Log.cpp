@@ -1,5 +1,4 @@
 #include "engine/core/Log.h"
-#include "engine/core/LogPrinter.h"
 #include <algorithm>
 #include <cstdio>
 #include <mutex>

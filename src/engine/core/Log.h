@@ -46,4 +46,7 @@ private:
     LogSink m_sink;
 };
 
+// Writes a line to the standard error stream, as the log does by itself while nobody else hears it.
+void PrintLogLine(const LogLine& line);
+
 }

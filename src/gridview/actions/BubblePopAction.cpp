@@ -1,7 +1,7 @@
 #include "gridview/actions/BubblePopAction.h"
 #include "engine/scene/ClipPlayer.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/effects/GameFxPools.h"
 #include "puzzle/tiles/TileObject.h"

@@ -1,7 +1,7 @@
 #include "gridview/actions/CharacterViewEventAction.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
+#include "puzzle/LevelSignals.h"
 
 namespace zarn {
 

@@ -1,8 +1,9 @@
 #include "gridview/actions/ComboAction.h"
 #include "foundation/signals/CharacterViewEvent.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
+#include "puzzle/LevelSignals.h"
 
 namespace zarn {
 

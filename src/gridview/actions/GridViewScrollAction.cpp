@@ -1,6 +1,6 @@
 #include "gridview/actions/GridViewScrollAction.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
 #include "puzzle/grid/GameMath.h"
 

@@ -2,8 +2,9 @@
 #include "engine/draw/Particles.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
-#include "foundation/signals/GameSignals.h"
+#include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/tiles/movers/OneTileMovingEnemyTileObject.h"
 #include <algorithm>
 

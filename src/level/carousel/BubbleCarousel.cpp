@@ -4,13 +4,14 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/decorators/GrobBoosterDecorator.h"
 #include "level/carousel/BubbleCarouselCircleVisualization.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/Playfield.h"
+#include "ui/PopupSignals.h"
 #include "ui/popups/PopupManager.h"
 #include <cassert>
 #include <numbers>

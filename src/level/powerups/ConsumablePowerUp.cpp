@@ -1,11 +1,11 @@
 #include "level/powerups/ConsumablePowerUp.h"
 #include "foundation/definitions/TutorialTypeMethods.h"
-#include "foundation/signals/GameSignals.h"
 #include "level/powerups/ConsumablePowerUpHammer.h"
 #include "level/powerups/ConsumablePowerUpRainbowBubble.h"
 #include "level/powerups/ConsumablePowerUpSuperSwap.h"
 #include "level/powerups/InLevelPowerUpButton.h"
 #include "level/powerups/PowerUpHandler.h"
+#include "puzzle/LevelSignals.h"
 #include <stdexcept>
 
 namespace zarn {

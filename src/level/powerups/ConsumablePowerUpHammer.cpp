@@ -1,6 +1,6 @@
 #include "level/powerups/ConsumablePowerUpHammer.h"
-#include "foundation/signals/GameSignals.h"
 #include "level/powerups/InLevelPowerUpButton.h"
+#include "puzzle/LevelSignals.h"
 
 namespace zarn {
 

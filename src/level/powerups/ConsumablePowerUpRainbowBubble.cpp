@@ -1,9 +1,9 @@
 #include "level/powerups/ConsumablePowerUpRainbowBubble.h"
-#include "foundation/signals/GameSignals.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/carousel/CarouselLogic.h"
 #include "level/powerups/InLevelPowerUpButton.h"
+#include "puzzle/LevelSignals.h"
 
 namespace zarn {
 

@@ -1,7 +1,7 @@
 #include "level/powerups/ConsumablePowerUpSuperSwap.h"
-#include "foundation/signals/GameSignals.h"
 #include "level/LevelManager.h"
 #include "level/powerups/InLevelPowerUpButton.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 

@@ -3,10 +3,10 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "level/LevelManager.h"
 #include "level/powerups/PowerUpHandler.h"
+#include "puzzle/LevelSignals.h"
 #include "screens/level/PopupInLevelConfirmationPowerUp.h"
 #include "ui/popups/PopupManager.h"
 

@@ -4,11 +4,11 @@
 #include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
 #include "foundation/definitions/IconConfig.h"
-#include "foundation/signals/GameSignals.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/level/PopupOutOfPowerUps.h"
 #include "services/ILocalization.h"
+#include "services/ServiceSignals.h"
 #include "services/config/GameConfig.h"
 #include "services/player/GameProgress.h"
 #include "ui/popups/PopupManager.h"
@@ -36,7 +36,8 @@ void PowerUpButton::Setup(PowerUp powerUp, Tooltip& tooltip, float relativeToolt
     m_image->SetPicture(m_iconConfig->GetIconSprite(powerUp));
     m_tooltip = &tooltip;
     m_tooltipData = {.activator = this,
-        .text = FormatText(m_localization->GetString(PowerUpMethods::GetUnlockTextKey(powerUp)), m_featureUnlockConfig->FindUnlockLevelForFeature(feature).value_or(0)),
+        .text = FormatText(m_localization->GetString(PowerUpMethods::GetUnlockTextKey(powerUp)),
+            m_featureUnlockConfig->FindUnlockLevelForFeature(feature).value_or(0)),
         .relativeArrowOffset = relativeTooltipOffsetFromMiddle,
         .maxArrowOffset = GetMaxTooltipArrowOffset(),
         .autoCloseTime = TOOLTIP_SECONDS};

@@ -2,14 +2,15 @@
 #include "audio/IAudioWrapper.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/carousel/CarouselLogic.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "services/ServiceSignals.h"
 #include "services/levels/GameStateObject.h"
 
 using namespace engine;

@@ -3,11 +3,12 @@
 #include "engine/core/Runtime.h"
 #include "engine/core/TextFormatter.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "puzzle/LevelSignals.h"
 #include "services/NetworkManager.h"
+#include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/levels/GameStateObject.h"
@@ -207,15 +208,15 @@ void BadgeManager::OnNewPlayerStateReceived(const PlayerStateResponse& playerSta
     if (m_timestamp >= playerState.achievementsUpdated)
         return;
     LogInfo("Syncing achievements");
-    m_networkManager->GetConnection().Achievements(
-        [this, updated = playerState.achievementsUpdated, userId = m_userPrefs->GetCurrentUserId()](const std::vector<AchievementState>& achievements) {
-            // The answer may come when somebody else plays.
-            if (userId != m_userPrefs->GetCurrentUserId())
-                return;
-            SyncAchievements(achievements);
-            m_timestamp = updated;
-            SaveLocalData();
-        });
+    m_networkManager->GetConnection().Achievements([this, updated = playerState.achievementsUpdated, userId = m_userPrefs->GetCurrentUserId()](
+                                                       const std::vector<AchievementState>& achievements) {
+        // The answer may come when somebody else plays.
+        if (userId != m_userPrefs->GetCurrentUserId())
+            return;
+        SyncAchievements(achievements);
+        m_timestamp = updated;
+        SaveLocalData();
+    });
 }
 
 void BadgeManager::SyncAchievements(const std::vector<AchievementState>& achievements)

@@ -1,10 +1,10 @@
 #include "meta/characters/CharacterDatabase.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/player/GameProgress.h"
 #include <algorithm>

@@ -2,7 +2,7 @@
 #include "engine/core/Runtime.h"
 #include "engine/core/TextFormatter.h"
 #include "foundation/TimeUtils.h"
-#include "foundation/signals/GameSignals.h"
+#include "services/ServiceSignals.h"
 #include "services/gameserver/GameServerConnection.h"
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "meta/events/NicknameGenerator.h"
 #include "engine/core/Runtime.h"
 #include "foundation/GameRandom.h"
-#include "foundation/signals/GameSignals.h"
+#include "services/ServiceSignals.h"
 #include "services/config/RemoteAppConfig.h"
 
 using namespace std::chrono;

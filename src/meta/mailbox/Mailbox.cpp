@@ -3,7 +3,7 @@
 #include "engine/core/Runtime.h"
 #include "engine/core/TextFormatter.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
+#include "services/ServiceSignals.h"
 #include "services/player/StoredRecord.h"
 #include <stdexcept>
 

@@ -4,9 +4,9 @@
 #include "engine/core/TextFormatter.h"
 #include "engine/scene/Container.h"
 #include "foundation/TimeUtils.h"
-#include "foundation/signals/GameSignals.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/offers/TargetedOffer.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "services/levels/GameStateObject.h"
 

@@ -2,9 +2,9 @@
 #include "engine/core/RecordCode.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "meta/offers/TargetedOffer.h"
 #include "meta/offers/TargetedOfferFactory.h"
+#include "services/ServiceSignals.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/player/StoredRecord.h"
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "meta/quests/QuestBase.h"
 #include "engine/core/SignalHub.h"
-#include "foundation/signals/GameSignals.h"
+#include "services/ServiceSignals.h"
 
 namespace zarn {
 

@@ -3,15 +3,16 @@
 #include "engine/core/Runtime.h"
 #include "engine/core/TextFormatter.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/quests/DailyQuestGenerator.h"
 #include "meta/quests/QuestScreens.h"
+#include "puzzle/LevelSignals.h"
 #include "services/BuildConfig.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
+#include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/levels/GameStateObject.h"
@@ -261,8 +262,8 @@ QuestManager::Quest QuestManager::GetQuestByType(QuestType questType) const
 
 QuestManager::Quest QuestManager::GetActiveQuestByType(QuestType questType) const
 {
-    const auto found = std::ranges::find_if(
-        m_quests, [&](const Quest& quest) { return quest->questType == questType && quest->state == QuestState::Active; });
+    const auto found
+        = std::ranges::find_if(m_quests, [&](const Quest& quest) { return quest->questType == questType && quest->state == QuestState::Active; });
     return found == m_quests.end() ? nullptr : *found;
 }
 

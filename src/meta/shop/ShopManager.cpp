@@ -1,6 +1,6 @@
 #include "meta/shop/ShopManager.h"
 #include "engine/core/Runtime.h"
-#include "foundation/signals/GameSignals.h"
+#include "services/ServiceSignals.h"
 #include "services/config/RemoteAppConfig.h"
 
 namespace zarn {

@@ -6,10 +6,10 @@
 #include "engine/ui/Image.h"
 #include "foundation/AssetUtility.h"
 #include "foundation/definitions/CharacterConfig.h"
-#include "foundation/signals/GameSignals.h"
 #include "presentation/crew/CharacterView.h"
 #include "presentation/crew/GrobBoosterVisualization.h"
 #include "presentation/hud/MovesCounter.h"
+#include "puzzle/LevelSignals.h"
 #include "services/levels/GameStateObject.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "presentation/crew/CharacterEventListener.h"
 #include "engine/draw/Figure.h"
 #include "engine/scene/ComponentType.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 
 using namespace engine;
 

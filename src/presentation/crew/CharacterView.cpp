@@ -2,8 +2,8 @@
 #include "audio/IAudioWrapper.h"
 #include "engine/draw/Figure.h"
 #include "engine/scene/ComponentType.h"
-#include "foundation/signals/GameSignals.h"
 #include "foundation/signals/StartCondition.h"
+#include "puzzle/LevelSignals.h"
 #include <algorithm>
 
 using namespace engine;
@@ -196,9 +196,8 @@ void CharacterView::MovesLeftChanged(int movesLeft)
 
 void CharacterView::OnSkeletonEvent(Name name)
 {
-    const auto trigger = std::ranges::find_if(m_events, [name](const EventTrigger& t) {
-        return t.GetViewEvent() == CharacterViewEvent::SkeletonEvent && t.GetSkeletonEventName() == name;
-    });
+    const auto trigger = std::ranges::find_if(m_events,
+        [name](const EventTrigger& t) { return t.GetViewEvent() == CharacterViewEvent::SkeletonEvent && t.GetSkeletonEventName() == name; });
     if (trigger != m_events.end() && IsAllowed(CharacterViewEvent::SkeletonEvent))
         trigger->OnEventRaised({});
 }

@@ -4,9 +4,9 @@
 #include "engine/scene/ComponentType.h"
 #include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/CharacterViewEvent.h"
-#include "foundation/signals/GameSignals.h"
 #include "presentation/crew/CatapultView.h"
 #include "presentation/hud/MovesCounter.h"
+#include "puzzle/LevelSignals.h"
 #include "services/ILocalization.h"
 #include "services/levels/GameStateObject.h"
 

@@ -7,8 +7,8 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/ElementGroup.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/decorators/BubbleGumDecorator.h"
 #include "gridview/decorators/GrobBoosterDecorator.h"
@@ -16,6 +16,7 @@
 #include "presentation/effects/GameViewEffectFactory.h"
 #include "presentation/effects/WinningSequenceEffect.h"
 #include "presentation/hud/MovesCounter.h"
+#include "puzzle/LevelSignals.h"
 
 using namespace engine;
 

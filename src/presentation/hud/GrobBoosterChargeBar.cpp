@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "foundation/definitions/CharacterType.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "services/ILocalization.h"
 #include "services/levels/GameStateObject.h"
 #include "ui/popups/Tooltip.h"

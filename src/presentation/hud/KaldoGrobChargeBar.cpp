@@ -1,7 +1,7 @@
 #include "presentation/hud/KaldoGrobChargeBar.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/turn/PlayerShot.h"
 #include "ui/effects/ParticleFlowEffect.h"
 

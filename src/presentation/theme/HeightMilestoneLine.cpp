@@ -1,8 +1,8 @@
 #include "presentation/theme/HeightMilestoneLine.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "foundation/signals/GameSignals.h"
 #include "presentation/CustomLineRenderer.h"
+#include "puzzle/LevelSignals.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 #include "audio/IAudioWrapper.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 
 using namespace engine;
 

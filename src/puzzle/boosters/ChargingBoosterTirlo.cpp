@@ -1,7 +1,7 @@
 #include "puzzle/boosters/ChargingBoosterTirlo.h"
 #include "engine/core/SignalHub.h"
 #include "foundation/signals/CharacterViewEvent.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/turn/Playfield.h"
 #include <cmath>
 

@@ -1,6 +1,6 @@
 #include "puzzle/goals/LevelObjective.h"
 #include "engine/core/SignalHub.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/tiles/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"

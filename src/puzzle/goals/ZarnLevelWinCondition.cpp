@@ -1,6 +1,6 @@
 #include "puzzle/goals/ZarnLevelWinCondition.h"
 #include "engine/core/SignalHub.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/level/Level.h"

@@ -1,7 +1,7 @@
 #include "puzzle/turn/GameLogic.h"
 #include "engine/core/SignalHub.h"
 #include "foundation/signals/ExtraTurnSource.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/config/EngineConfig.h"
 #include "puzzle/goals/LevelWinCondition.h"

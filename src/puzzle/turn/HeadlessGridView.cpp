@@ -1,6 +1,6 @@
 #include "puzzle/turn/HeadlessGridView.h"
 #include "engine/core/SignalHub.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/GameLogic.h"
 #include <algorithm>

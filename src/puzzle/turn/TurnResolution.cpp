@@ -1,5 +1,5 @@
 #include "engine/core/SignalHub.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/grid/GameMath.h"

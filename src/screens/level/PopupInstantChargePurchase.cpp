@@ -4,12 +4,12 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "foundation/definitions/CharacterConfig.h"
-#include "foundation/signals/GameSignals.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/shop/PopupShop.h"
 #include "services/ILocalization.h"
+#include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/config/GameConfig.h"
 #include "ui/popups/PopupManager.h"
@@ -62,8 +62,7 @@ void PopupInstantChargePurchase::OnBuyChargeTapped()
     if (!IsOpened())
         return;
     // Whoever has to buy gems first comes back here, and decides anew.
-    PopupShop::OfferToBuyGemsIfNecessary(
-        *m_inventory, *m_popupManager, GetGemCostThisTime(), "popup_instant_charge", {}, {*this, [this] { Buy(); }});
+    PopupShop::OfferToBuyGemsIfNecessary(*m_inventory, *m_popupManager, GetGemCostThisTime(), "popup_instant_charge", {}, {*this, [this] { Buy(); }});
 }
 
 void PopupInstantChargePurchase::Buy()

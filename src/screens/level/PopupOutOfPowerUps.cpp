@@ -4,11 +4,11 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
 #include "foundation/definitions/IconConfig.h"
-#include "foundation/signals/GameSignals.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/shop/PopupShop.h"
 #include "services/ILocalization.h"
+#include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/levels/GameStateObject.h"
 #include "ui/dialogs/PopupGenericMessage.h"
@@ -71,8 +71,7 @@ void PopupOutOfPowerUps::OnMorePowerupsTapped()
     const GameConfigData::Price& price = m_product.price;
     if (price.type == ItemType::HardCurrency)
         // Whoever has to buy gems first comes back here, and decides anew.
-        PopupShop::OfferToBuyGemsIfNecessary(
-            *m_inventory, *m_popupManager, price.amount, "popup_out_of_power_ups", {}, {*this, [this] { Buy(); }});
+        PopupShop::OfferToBuyGemsIfNecessary(*m_inventory, *m_popupManager, price.amount, "popup_out_of_power_ups", {}, {*this, [this] { Buy(); }});
     else if (m_inventory->GetCount(price.type) >= price.amount)
         Buy();
     else

@@ -6,7 +6,7 @@
 #include "foundation/CsvReader.h"
 #include "foundation/StringUtils.h"
 #include "foundation/signals/ExtraTurnSource.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include <algorithm>
 #include <array>

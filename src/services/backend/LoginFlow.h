@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Object.h"
 #include "engine/core/Routine.h"
+#include "services/ServiceSignals.h"
 #include "services/backend/BackendSession.h"
 #include <functional>
 

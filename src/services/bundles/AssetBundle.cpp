@@ -1,7 +1,7 @@
 #include "services/bundles/AssetBundle.h"
 #include "engine/core/Files.h"
 #include "foundation/AssetUtility.h"
-#include "services/levels/ZipArchive.h"
+#include "services/ZipArchive.h"
 #include <filesystem>
 #include <stdexcept>
 

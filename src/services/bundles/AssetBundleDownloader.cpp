@@ -4,8 +4,8 @@
 #include "engine/core/Preferences.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "services/Orvel.h"
+#include "services/ServiceSignals.h"
 #include <algorithm>
 #include <filesystem>
 

@@ -1,8 +1,8 @@
 #include "services/config/GameConfig.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "services/BuildConfig.h"
+#include "services/ServiceSignals.h"
 #include "services/config/RemoteAppConfig.h"
 #include <algorithm>
 #include <stdexcept>

@@ -6,10 +6,10 @@
 #include "engine/core/UserFolder.h"
 #include "engine/scene/Container.h"
 #include "foundation/JsonHelper.h"
-#include "foundation/signals/GameSignals.h"
 #include "services/BuildConfig.h"
 #include "services/IServiceScreens.h"
 #include "services/Orvel.h"
+#include "services/ServiceSignals.h"
 #include "services/backend/nimb/AppConfiguration.h"
 #include "services/player/IUserPrefs.h"
 

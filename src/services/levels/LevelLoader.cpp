@@ -4,12 +4,12 @@
 #include "engine/core/Record.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "puzzle/level/LevelBuilder.h"
 #include "puzzle/level/LevelData.h"
 #include "services/Orvel.h"
+#include "services/ServiceSignals.h"
+#include "services/ZipArchive.h"
 #include "services/backend/IAssets.h"
-#include "services/levels/ZipArchive.h"
 #include <stdexcept>
 
 using namespace engine;
@@ -44,7 +44,8 @@ void LevelLoader::OnOrvelLogin(const Orvel& orvel)
 {
     if (!m_assets || !orvel.IsLoggedIn())
         return LoadLocalData();
-    m_assets->Load({MANIFEST, LEVEL_PACK}, [this](const IAssets::Files& files) { OnDownloaded(files.at(MANIFEST), files.at(LEVEL_PACK)); },
+    m_assets->Load(
+        {MANIFEST, LEVEL_PACK}, [this](const IAssets::Files& files) { OnDownloaded(files.at(MANIFEST), files.at(LEVEL_PACK)); },
         [this](const std::string& message) {
             LogError(message);
             LoadLocalData();

@@ -6,9 +6,9 @@
 #include "engine/core/UserFolder.h"
 #include "foundation/CryptoUtility.h"
 #include "foundation/StringUtils.h"
-#include "foundation/signals/GameSignals.h"
 #include "services/BuildConfig.h"
 #include "services/Orvel.h"
+#include "services/ServiceSignals.h"
 #include <cctype>
 #include <cmath>
 
@@ -85,7 +85,8 @@ std::string UserPrefs::GetUserDataPath(const std::string& userId) const { return
 const CryptoUtility& UserPrefs::GetCipher(const std::string& userId) const
 {
     const auto found = m_ciphers.find(userId);
-    return found != m_ciphers.end() ? found->second : m_ciphers.try_emplace(userId, userId + m_build.playerFileKey, m_build.playerFileSalt).first->second;
+    return found != m_ciphers.end() ? found->second
+                                    : m_ciphers.try_emplace(userId, userId + m_build.playerFileKey, m_build.playerFileSalt).first->second;
 }
 
 UserPrefs::Values UserPrefs::Load(const std::string& userId) const

@@ -5,9 +5,9 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
-#include "foundation/signals/GameSignals.h"
 #include "services/BuildConfig.h"
 #include "services/Orvel.h"
+#include "services/ServiceSignals.h"
 
 using namespace engine;
 

@@ -2,7 +2,8 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Input.h"
-#include "foundation/signals/GameSignals.h"
+#include "services/ServiceSignals.h"
+#include "ui/PopupSignals.h"
 #include "ui/popups/Tooltip.h"
 #include "ui/transition/TransitionEffect.h"
 #include <algorithm>

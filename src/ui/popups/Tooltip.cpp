@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "foundation/scene/ComponentExtensions.h"
-#include "foundation/signals/GameSignals.h"
+#include "ui/PopupSignals.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "ui/popups/TooltipSpawner.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
-#include "foundation/signals/GameSignals.h"
+#include "ui/PopupSignals.h"
 
 using namespace engine;
 

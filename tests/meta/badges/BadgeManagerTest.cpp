@@ -2,8 +2,10 @@
 #include "engine/core/RecordCode.h"
 #include "foundation/signals/LevelMeta.h"
 #include "meta/inventory/ProgressOperations.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/tiles/TileObject.h"
+#include "services/ServiceSignals.h"
 #include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>

@@ -1,6 +1,7 @@
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
+#include "services/ServiceSignals.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
 

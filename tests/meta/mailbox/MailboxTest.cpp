@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "services/ServiceSignals.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
 #include <stdexcept>

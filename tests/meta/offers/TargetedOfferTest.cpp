@@ -1,6 +1,8 @@
 #include "meta/offers/TargetedOffer.h"
 #include "engine/core/Object.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
+#include "services/ServiceSignals.h"
 #include "services/gameserver/ServerReplies.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>

@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "meta/quests/DailyQuestGenerator.h"
 #include "meta/quests/QuestScreens.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>

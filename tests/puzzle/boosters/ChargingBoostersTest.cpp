@@ -1,7 +1,7 @@
 #include "engine/core/Log.h"
 #include "foundation/definitions/CharacterLevel.h"
 #include "foundation/signals/CharacterViewEvent.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/boosters/ChargingBoosterTirlo.h"
 #include "puzzle/boosters/grobs/GrobBoosters.h"
 #include "tests/puzzle/EventLog.h"

@@ -1,6 +1,6 @@
 #include "foundation/definitions/PowerUp.h"
 #include "foundation/signals/ExtraTurnSource.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "tests/puzzle/EventLog.h"
 #include "tests/puzzle/PlayedLevel.h"

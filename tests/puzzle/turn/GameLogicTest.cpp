@@ -1,5 +1,5 @@
 #include "foundation/signals/ExtraTurnSource.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/boosters/MockBooster.h"
 #include "puzzle/boosters/grobs/GrobBoosters.h"
 #include "puzzle/level/LevelBuilder.h"

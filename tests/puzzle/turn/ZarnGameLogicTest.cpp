@@ -1,5 +1,5 @@
 #include "engine/core/Log.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/tiles/IExplodingTileObject.h"
 #include "tests/puzzle/EventLog.h"

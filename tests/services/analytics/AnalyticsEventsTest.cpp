@@ -3,6 +3,7 @@
 #include "foundation/signals/LevelMeta.h"
 #include "meta/badges/BadgeState.h"
 #include "meta/inventory/ItemOperations.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/grid/GameGrid.h"
 #include "puzzle/tiles/TileObject.h"
@@ -93,7 +94,8 @@ TEST_F(AnalyticsEventsTest, CharactersAndBadgesAreToldAsTheyStand)
     player.runtime.GetSignals().Get<GameSignals::NewLevelStarted>().Dispatch(LevelMeta());
     player.runtime.GetSignals().Get<GameSignals::TileObjectDisposed>().Dispatch(TileObjectType::BubbleColor1, DisposeReasons::Matched);
     analytics->AppStartState();
-    analytics->LevelEndProgress({std::make_shared<BadgeState>(AchievementState{.id = static_cast<int>(AchievementType::RubberBounce), .level = 2}, nullptr)});
+    analytics->LevelEndProgress(
+        {std::make_shared<BadgeState>(AchievementState{.id = static_cast<int>(AchievementType::RubberBounce), .level = 2}, nullptr)});
     const std::vector<TestAnalytics::Event>& events = player.orvel.analytics.events;
     ASSERT_EQ(events.size(), 2U);
     EXPECT_EQ(events[0].name, "app_start_state");

@@ -3,7 +3,7 @@
 #include "engine/core/UserFolder.h"
 #include "engine/scene/Container.h"
 #include "foundation/signals/ExtraTurnSource.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>

@@ -1,4 +1,5 @@
 #pragma once
+#include "services/ServiceSignals.h"
 #include "services/ads/AdsManager.h"
 #include "services/ads/IGameAudio.h"
 #include "services/ads/LegalDialogs.h"

@@ -1,6 +1,7 @@
 #include "services/config/RemoteAppConfig.h"
 #include "engine/core/Files.h"
 #include "services/IServiceScreens.h"
+#include "services/ServiceSignals.h"
 #include "tests/services/backend/CloudPlayer.h"
 #include <gtest/gtest.h>
 
@@ -112,7 +113,8 @@ TEST(RemoteAppConfig, WhatWasFetchedAlsoHoldsWithoutANetwork)
     device.cloud.files[RemoteAppConfig::FORCED_VERSIONS_FILE_NAME] = versions;
     const auto start = [&] {
         CloudPlayer player(folder.path, device);
-        const bool isReady = player.StepUntil([&] { return player.remoteConfig->IsConfigsLoaded() || player.screens.GetFirst<ForcedUpdateScreen>(); });
+        const bool isReady
+            = player.StepUntil([&] { return player.remoteConfig->IsConfigsLoaded() || player.screens.GetFirst<ForcedUpdateScreen>(); });
         EXPECT_TRUE(isReady);
         player.Step();
         EXPECT_EQ(player.config->GetFbRewardBucket(), "fetched");

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "meta/inventory/ItemOperations.h"
+#include "services/ServiceSignals.h"
 #include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
@@ -195,7 +196,8 @@ TEST_F(GameServerConnectionTest, WhatWaitsForALoginAlsoGoesAfterOneThatHasOverta
 {
     bool isNamed = false;
     GameServerConnection& connection = player.network->GetConnection();
-    connection.ChangeName("Kavu", [&] { isNamed = true; }, nullptr);
+    connection.ChangeName(
+        "Kavu", [&] { isNamed = true; }, nullptr);
     connection.Login();
     ASSERT_TRUE(player.StepUntil([&] { return isNamed; }));
     EXPECT_EQ(connection.GetProfile().nickname, "Kavu");

@@ -6,7 +6,7 @@
 #include "engine/core/Runtime.h"
 #include "engine/core/UserFolder.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
+#include "services/ServiceSignals.h"
 #include "tests/Folders.h"
 #include "tests/services/levels/FakeBackend.h"
 #include <filesystem>

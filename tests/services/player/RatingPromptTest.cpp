@@ -1,7 +1,9 @@
 #include "engine/core/Log.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "meta/mailbox/RatingMessageHandler.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
+#include "services/ServiceSignals.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
 

@@ -2,7 +2,8 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/ElementGroup.h"
-#include "foundation/signals/GameSignals.h"
+#include "services/ServiceSignals.h"
+#include "ui/PopupSignals.h"
 #include <gmock/gmock.h>
 
 using namespace engine;

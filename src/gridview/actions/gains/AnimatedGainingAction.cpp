@@ -1,6 +1,6 @@
 #include "gridview/actions/gains/AnimatedGainingAction.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/effects/GameFxPools.h"
 #include "puzzle/grid/GameMath.h"

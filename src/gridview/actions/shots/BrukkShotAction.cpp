@@ -1,6 +1,6 @@
 #include "gridview/actions/shots/BrukkShotAction.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
 
 namespace zarn {

@@ -1,6 +1,6 @@
 #include "gridview/actions/shots/BubbleGumBubbleShotAction.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
+#include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
 #include "puzzle/tiles/ExplosionPattern.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"

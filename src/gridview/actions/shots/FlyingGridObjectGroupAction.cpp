@@ -3,9 +3,9 @@
 #include "engine/scene/ClipPlayer.h"
 #include "foundation/scene/SortingLayerSetter.h"
 #include "foundation/signals/CharacterViewEvent.h"
-#include "foundation/signals/GameSignals.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
+#include "puzzle/LevelSignals.h"
 #include <cmath>
 #include <numbers>
 

@@ -1,6 +1,6 @@
 #include "puzzle/boosters/grobs/ChargingBoosterGrob.h"
 #include "engine/core/SignalHub.h"
-#include "foundation/signals/GameSignals.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/turn/Playfield.h"
 #include <algorithm>
 

@@ -5,11 +5,11 @@
 #include "engine/core/Runtime.h"
 #include "engine/core/UserFolder.h"
 #include "engine/scene/Container.h"
-#include "foundation/signals/GameSignals.h"
 #include "services/BuildConfig.h"
 #include "services/Orvel.h"
+#include "services/ServiceSignals.h"
+#include "services/ZipArchive.h"
 #include "services/backend/IAssets.h"
-#include "services/levels/ZipArchive.h"
 #include "services/levels/endless/InfiniteLevel.h"
 #include <algorithm>
 #include <filesystem>

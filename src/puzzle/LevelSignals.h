@@ -1,35 +1,20 @@
 #pragma once
 #include "engine/core/Geometry.h"
 #include "engine/core/Signal.h"
-#include <chrono>
 #include <functional>
 
 namespace zarn {
 
-class GameServerConnection;
-class ICalendarEventState;
-class IChapterDatabase;
-class IOverlayOwner;
 class LevelWinCondition;
-class Orvel;
-class Popup;
-class QuestBase;
-class RemoteAppConfig;
 class ShotPathResultCollection;
-class TargetedOffer;
 class TileObject;
-class TileObjectView;
-class Tooltip;
 struct BotSetup;
 struct IntVec2;
 struct LevelMeta;
 struct PlayerShot;
-struct PlayerStateResponse;
-enum class AnimatedlyGainableType;
 enum class CharacterPosition;
 enum class CharacterType;
 enum class CharacterViewEvent;
-enum class ComboTextEffectTier;
 enum class DisposeReasons;
 enum class ExtraTurnSource;
 enum class LevelTutorialType;
@@ -43,6 +28,9 @@ enum class TileObjectType;
 //     Listen<GameSignals::MovesLeftChanged>([this](int turnsLeft) { ... });
 //
 // Listeners are called at once, in the middle of the sender's work. What a signal refers to stays the sender's: nobody keeps it.
+//
+// Here stands what happens in a level. Other rooms have signals of their own: services/ServiceSignals.h, gridview/GridViewSignals.h,
+// ui/PopupSignals.h, audio/AudioSignals.h.
 namespace GameSignals {
 
 using engine::Signal;
@@ -90,19 +78,6 @@ struct TriggerContinueEvent : Signal<> { };
 struct TileObjectDisposed : Signal<TileObjectType, DisposeReasons> { };
 // A tile that counts for the level's goal has left the grid.
 struct SimpleGoalTileDisposed : Signal<TileObject&> { };
-struct TileObjectViewCreated : Signal<TileObjectView&> { };
-// Bubble gum covers this tile.
-struct SpawnBubbleGum : Signal<TileObject&> { };
-// The grid has shown all that happened in a turn.
-struct GridObjectActionsFinished : Signal<> { };
-struct GridViewScrollEnded : Signal<> { };
-// How strongly the level's camera shakes.
-struct CameraShake : Signal<float> { };
-
-// Something that flew to its counter has arrived.
-struct GainingAnimationFinished : Signal<AnimatedlyGainableType> { };
-struct UpdateVisibleScore : Signal<> { };
-struct ComboTextEffect : Signal<ComboTextEffectTier> { };
 // The height of a line that the player has passed.
 struct MilestoneExceeded : Signal<int> { };
 // What such a line was worth.
@@ -164,50 +139,6 @@ struct ShowGrobBoosterTutorialArrow : Signal<> { };
 struct MoveTutorialGridArrow : Signal<IntVec2> { };
 struct ShowTutorialGridArrow : Signal<> { };
 struct HideTutorialGridArrow : Signal<> { };
-
-// A login has returned, and is about to be worked on.
-struct OnOrvelLoginStart : Signal<Orvel&> { };
-// A login is over; ask whether it succeeded.
-struct OnOrvelLogin : Signal<Orvel&> { };
-// Another player is logged in than before.
-struct UserChanged : Signal<> { };
-struct OnGameServerLogin : Signal<GameServerConnection&> { };
-// Everybody takes their part of the new configuration.
-struct RemoteConfigsLoaded : Signal<RemoteAppConfig&> { };
-struct AllConfigsReady : Signal<> { };
-struct LevelPackLoaded : Signal<IChapterDatabase&> { };
-// The server's and our results of this chapter agree.
-struct ChapterUpdated : Signal<int> { };
-struct AllChaptersUpdated : Signal<> { };
-struct NewPlayerStateReceived : Signal<const PlayerStateResponse&> { };
-// Paused, or resumed after so much time.
-struct OnAppPause : Signal<bool, std::chrono::milliseconds> { };
-
-struct InventoryLoaded : Signal<> { };
-// Whoever shows how much there is of something looks again.
-struct InventorySync : Signal<> { };
-struct LivesRefilled : Signal<> { };
-// The free piñata has become ready, or was opened.
-struct FreeGachaStateUpdated : Signal<> { };
-struct ProfileInfoChanged : Signal<> { };
-struct DailyQuestsStarted : Signal<> { };
-struct QuestCompleted : Signal<QuestBase&> { };
-struct TargetedOfferActivated : Signal<TargetedOffer&> { };
-struct EventStateChanged : Signal<ICalendarEventState&> { };
-// An event has ended by the device's clock.
-struct EventTimeExpiredLocal : Signal<ICalendarEventState&> { };
-// An event has ended by the server's clock.
-struct EventTimeExpiredServer : Signal<ICalendarEventState&> { };
-
-struct PopupOpened : Signal<Popup&> { };
-struct PopupClosed : Signal<Popup&> { };
-struct ShowOverlay : Signal<IOverlayOwner&> { };
-struct HideOverlay : Signal<IOverlayOwner&> { };
-struct ShowTooltip : Signal<Tooltip&> { };
-struct CharacterSelectionStarted : Signal<> { };
-// The player went back instead of playing.
-struct CharacterSelectionCancelled : Signal<> { };
-struct AudioSettingsChanged : Signal<> { };
 
 struct CheatWinLevel : Signal<> { };
 struct CheatLoseLevel : Signal<> { };

@@ -1,4 +1,4 @@
-#include "services/levels/ZipArchive.h"
+#include "services/ZipArchive.h"
 #include <stdexcept>
 #include <zlib.h>
 
