@@ -52,12 +52,6 @@ ServiceScreens::ServiceScreens()
     });
 }
 
-template <class Wish> void ServiceScreens::Register(Opener<Wish> open)
-{
-    m_openers[typeid(Wish)]
-        = [open = std::move(open)](PopupManager& popups, const std::any& wish) -> Popup& { return open(popups, std::any_cast<const Wish&>(wish)); };
-}
-
 void ServiceScreens::Show(std::any screen, Callback<> onClosed)
 {
     if (const auto* page = std::any_cast<StorePageScreen>(&screen)) {

@@ -13,7 +13,8 @@ namespace zarn {
 class Popup;
 class PopupManager;
 
-// Opens the screens that services ask for.
+// Opens the screens that services ask for. Each theme registers its own, in src/screens/THEME/THEMEScreens.cpp, and the constructor calls
+// them all.
 class ServiceScreens : public IServiceScreens {
 public:
     ServiceScreens();
@@ -21,11 +22,16 @@ public:
 
     void Show(std::any screen, engine::Callback<> onClosed = {}) override;
 
-private:
     // Opens the screen, or puts it into the queue, and tells which one it is.
     template <class Wish> using Opener = std::function<Popup&(PopupManager& popups, const Wish& wish)>;
-    template <class Wish> void Register(Opener<Wish> open);
+    template <class Wish> void Register(Opener<Wish> open)
+    {
+        m_openers[typeid(Wish)] = [open = std::move(open)](PopupManager& popups, const std::any& wish) -> Popup& {
+            return open(popups, std::any_cast<const Wish&>(wish));
+        };
+    }
 
+private:
     engine::Container* m_services = nullptr;
     std::unordered_map<std::type_index, Opener<std::any>> m_openers;
 };
