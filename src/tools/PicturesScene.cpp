@@ -24,8 +24,9 @@ void PicturesScene::OnStarted()
     std::map<std::string, std::vector<ImageName>> folders;
     for (const ImageName name : m_pictures->List(""))
         folders[std::filesystem::path(name.GetText()).parent_path().string()].push_back(name);
-    for (const auto& [folder, names] : folders)
-        AddFolder(folder, names);
+    // The parts of figures are many, and seldom looked for.
+    for (auto folder = folders.rbegin(); folder != folders.rend(); folder++)
+        AddFolder(folder->first, folder->second);
 }
 
 void PicturesScene::AddFolder(const std::string& folder, const std::vector<ImageName>& names)
