@@ -5,6 +5,8 @@
 #include "engine/ui/WebPage.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/AppManager.h"
+#include "screens/level/LevelScreens.h"
+#include "screens/map/MapScreens.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
 #include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
@@ -19,6 +21,8 @@ namespace zarn {
 
 ServiceScreens::ServiceScreens()
 {
+    RegisterLevelScreens(*this);
+    RegisterMapScreens(*this);
     Register<MessageScreen>([](PopupManager& popups, const MessageScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupGenericMessage>();
         popup.Open(
@@ -50,20 +54,24 @@ ServiceScreens::ServiceScreens()
         popup.Open({.onAccept = wish.onAccept, .onDownloaded = wish.onDownloaded});
         return popup;
     });
+    RegisterPlace<StorePageScreen>([](PopupManager&, const StorePageScreen& wish) { OpenWebPage(wish.address); });
 }
 
 void ServiceScreens::Show(std::any screen, Callback<> onClosed)
 {
-    if (const auto* page = std::any_cast<StorePageScreen>(&screen)) {
-        OpenWebPage(page->address);
-        return onClosed();
-    }
+    if (Popup* popup = Open(screen))
+        popup->SubscribeOnExitClosing(std::move(onClosed));
+    else
+        onClosed();
+}
+
+Popup* ServiceScreens::Open(const std::any& screen)
+{
     const auto opener = m_openers.find(screen.type());
-    if (opener == m_openers.end()) {
-        LogWarning("there is no screen for a " + GetTypeName(screen.type()));
-        return onClosed();
-    }
-    opener->second(m_services->Get<PopupManager>(), screen).SubscribeOnExitClosing(std::move(onClosed));
+    if (opener != m_openers.end())
+        return opener->second(m_services->Get<PopupManager>(), screen);
+    LogWarning("there is no screen for a " + GetTypeName(screen.type()));
+    return nullptr;
 }
 
 }
