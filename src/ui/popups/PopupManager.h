@@ -71,23 +71,20 @@ private:
     struct PopupContainer {
         int orderInLayer = 0;
         Popup* popup = nullptr;
-        // It goes without telling those who wait for it.
-        bool isDismissed = false;
-        bool isClosing = false;
     };
 
     void Inject(engine::Container& container) override;
     void OnCreated() override;
     void OnUpdate() override { OpenNextQueued(); }
 
-    // The ceremonies of opening and closing, which popups ask for.
+    // Throws when it has not got its services: it could only crash later.
+    static void Prepare(Popup& made);
+    // What a popup asks for on its way in and out.
     void ShowPopup(Popup& popup, int orderInLayer);
-    void HidePopup(Popup& popup);
-    void ClosePopup(Popup& popup);
+    void HidePopup(const Popup& popup);
+    void Keep(Popup& closed) { m_closedPersistentPopups.push_back(&closed); }
     // What is left of one that is gone, however it went.
     void Forget(const Popup& popup);
-    // Gives back what it took when it opened.
-    void TakeDown(const Popup& popup);
 
     void OpenNextQueued();
     void ShowTooltip(Tooltip& tooltip);
@@ -125,8 +122,7 @@ template <std::derived_from<Popup> T> T& PopupManager::GetPopup()
     if (Popup* kept = TakeKept(typeid(T)))
         return static_cast<T&>(*kept);
     T& made = m_templates->Create<T>(GetTemplate(engine::GetTypeName(typeid(T))), *m_popupRoot);
-    // It has run its first hooks, and waits unseen.
-    made.GetObject().SetActive(false);
+    Prepare(made);
     return made;
 }
 
