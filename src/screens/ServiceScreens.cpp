@@ -11,8 +11,10 @@
 #include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
+#include "ui/dialogs/PopupFacebookConnect.h"
 #include "ui/dialogs/PopupForcedUpdate.h"
 #include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/dialogs/PopupRateUs.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -52,6 +54,16 @@ ServiceScreens::ServiceScreens()
     Register<DownloadAssetsScreen>([](PopupManager& popups, const DownloadAssetsScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupDownloadAssets>();
         popup.Open({.onAccept = wish.onAccept, .onDownloaded = wish.onDownloaded});
+        return popup;
+    });
+    Register<RateUsScreen>([](PopupManager& popups, const RateUsScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupRateUs>();
+        popup.Open({.rateAction = wish.rateAction});
+        return popup;
+    });
+    Register<FacebookConnectScreen>([](PopupManager& popups, const FacebookConnectScreen&) -> Popup& {
+        auto& popup = popups.GetPopup<PopupFacebookConnect>();
+        popup.Open();
         return popup;
     });
     RegisterPlace<StorePageScreen>([](PopupManager&, const StorePageScreen& wish) { OpenWebPage(wish.address); });

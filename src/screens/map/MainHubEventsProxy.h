@@ -3,6 +3,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/scene/Component.h"
 #include "meta/events/CalendarEvents.h"
+#include <map>
 
 namespace engine {
 class Templates;
@@ -51,7 +52,7 @@ private:
 
     CalendarEventManager* m_calendarEvents = nullptr;
     const ILocalization* m_localization = nullptr;
-    const NetworkManager* m_network = nullptr;
+    NetworkManager* m_network = nullptr;
     PopupManager* m_popupManager = nullptr;
     IServiceScreens* m_screens = nullptr;
     engine::Templates* m_templates = nullptr;
