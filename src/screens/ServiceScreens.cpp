@@ -8,6 +8,7 @@
 #include "screens/level/LevelScreens.h"
 #include "screens/map/MapScreens.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
+#include "screens/shop/ShopScreens.h"
 #include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
@@ -25,6 +26,7 @@ ServiceScreens::ServiceScreens()
 {
     RegisterLevelScreens(*this);
     RegisterMapScreens(*this);
+    RegisterShopScreens(*this);
     Register<MessageScreen>([](PopupManager& popups, const MessageScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupGenericMessage>();
         popup.Open(
