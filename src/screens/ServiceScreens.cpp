@@ -5,6 +5,7 @@
 #include "engine/ui/WebPage.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/AppManager.h"
+#include "screens/gifts/GiftsScreens.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
 #include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
@@ -19,6 +20,7 @@ namespace zarn {
 
 ServiceScreens::ServiceScreens()
 {
+    RegisterGiftsScreens(*this);
     Register<MessageScreen>([](PopupManager& popups, const MessageScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupGenericMessage>();
         popup.Open(
