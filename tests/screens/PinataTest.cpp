@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "meta/inventory/ProgressOperations.h"
 #include "screens/gifts/PopupPinata.h"
 #include "screens/gifts/PopupPinataInfo.h"
 #include "screens/gifts/PopupPinataOffers.h"
@@ -103,7 +104,8 @@ TEST_F(PinataTest, StarOneOpensWithoutNetworkAndBringsItsPresentsInOrder)
     EXPECT_EQ(m_starsPaid, 1);
 
     // Tokens of somebody who cannot grow any more become gems, and all gems lie on one card.
-    m_player.Get<CharacterDatabase>().CheatSetCharacterLevel("tirlo_dris", m_player.Get<CharacterDatabase>().FindById("tirlo_dris")->GetMaxLevel());
+    const int maxLevel = m_player.Get<CharacterDatabase>().FindById("tirlo_dris")->GetMaxLevel();
+    m_player.Get<ZarnInventory>().Apply<OperationAddCharacter>("tirlo_dris", maxLevel);
     OpenStarPinata();
     ASSERT_EQ(GetLastClaim()->items.size(), 2U);
     EXPECT_EQ(m_player.Count(ItemType::HardCurrency), 5 + 5 + 10 / m_player.GetRules().tokensToGemsExchangeRate);

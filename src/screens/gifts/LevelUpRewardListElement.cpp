@@ -2,7 +2,6 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
-#include "foundation/definitions/IconConfig.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/profile/PlayerProfileConfig.h"
 #include "ui/widgets/ReceivableItemElement.h"
@@ -17,7 +16,6 @@ void LevelUpRewardListElement::Inject(Container& container)
 {
     m_templates = &container.Get<Templates>();
     m_inventory = &container.Get<ZarnInventory>();
-    m_iconConfig = &container.Get<IconConfig>();
 }
 
 void LevelUpRewardListElement::SetElementLevel(int level) { m_level->SetText(std::to_string(level)); }
@@ -35,12 +33,8 @@ void LevelUpRewardListElement::SetIsCurrentPlayerLevel(bool current) { m_current
 
 void LevelUpRewardListElement::AddRewardElements(const PlayerLevelConfig& levelConfig)
 {
-    for (const BundleItem& reward : m_inventory->GetRewardsWithMaxedOutCharactersExchanged(levelConfig.rewards)) {
-        auto& element = m_templates->Create<ReceivableItemElement>(m_reward, *m_rewards);
-        if (const IconConfig::IconMapping* icon = m_iconConfig->FindIcon(reward.type, reward.id))
-            element.SetIcon(icon->sprite);
-        element.SetAmount(reward.amount);
-    }
+    for (const BundleItem& reward : m_inventory->GetRewardsWithMaxedOutCharactersExchanged(levelConfig.rewards))
+        m_templates->Create<ReceivableItemElement>(m_reward, *m_rewards).SetItem(reward.type, reward.id, reward.amount);
 }
 
 }

@@ -9,7 +9,6 @@ class Text;
 
 namespace zarn {
 
-class IconConfig;
 class ZarnInventory;
 struct PlayerLevelConfig;
 
@@ -38,7 +37,6 @@ private:
 
     engine::Templates* m_templates = nullptr;
     const ZarnInventory* m_inventory = nullptr;
-    const IconConfig* m_iconConfig = nullptr;
 };
 
 }

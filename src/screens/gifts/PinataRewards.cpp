@@ -33,8 +33,6 @@ void PopupPinata::WithdrawFromLootTable()
         else
             PushRewardBadgeEffect(items[i], destination, rewards[i].tier);
     }
-    // The free piñata's clock and the presents of fixed order are stored with this frame. So must be what they have brought.
-    m_inventory->Tick();
     // At once, because an answer that is already on its way does not know of new unlimited lives.
     m_networkManager->GetConnection().SendOperationQueueToServer();
     Dispatch<GameSignals::InventorySync>();

@@ -2,7 +2,7 @@
 #include "engine/core/TextFormatter.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/Templates.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "meta/inventory/ZarnInventory.h"
@@ -11,6 +11,7 @@
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
 #include "services/config/GameConfig.h"
+#include "ui/widgets/ScrollList.h"
 #include <algorithm>
 
 using namespace engine;
@@ -22,28 +23,23 @@ static const ComponentType<PopupLevelUpRewards> TYPE;
 void PopupLevelUpRewards::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_templates = &container.Get<Templates>();
     m_inventory = &container.Get<ZarnInventory>();
     m_gameConfig = &container.Get<GameConfig>();
     m_networkManager = &container.Get<NetworkManager>();
 }
 
-void PopupLevelUpRewards::Open(const Properties& properties)
+void PopupLevelUpRewards::UpdateView()
 {
-    const bool claims = properties.claimMode;
-    SetProperties({.showCloseButton = !claims, .suppressBackButton = claims, .overlayType = OverlayType::Gray});
+    const bool claims = m_props.claimMode;
+    Popup::SetProperties({.showCloseButton = !claims, .suppressBackButton = claims, .overlayType = OverlayType::Gray});
     m_title->SetText(m_localization->GetString(claims ? "popup.levelup.title" : "popup.leveluprewards.title"));
-    m_claimButton->SetActive(claims);
+    m_claimButton->GetObject().SetActive(claims);
     m_levelProgressionPanel->SetActive(!claims);
     m_congratulationMessage->SetActive(claims);
-    // Only an open list can be scrolled.
-    Open();
-    if (claims) {
-        AddRowsToClaim(properties.currentLevel, properties.levelsToClaim);
-    } else {
-        SetTopInfo(properties.currentLevel);
-        AddAllRows(properties.currentLevel);
-    }
+    if (claims)
+        return AddRowsToClaim();
+    SetTopInfo(m_props.currentLevel);
+    AddAllRows();
 }
 
 void PopupLevelUpRewards::DebugOpen() { Open({.currentLevel = 3}); }
@@ -60,18 +56,20 @@ void PopupLevelUpRewards::SetTopInfo(int currentLevel)
     m_progressBar->SetFill(isHighest ? 1 : std::clamp(static_cast<float>(xp) / static_cast<float>(required), 0.0F, 1.0F));
 }
 
-void PopupLevelUpRewards::AddRowsToClaim(int currentLevel, int levelsToClaim)
+void PopupLevelUpRewards::AddRowsToClaim()
 {
-    for (int level = currentLevel; level < currentLevel + levelsToClaim; level++) {
+    const int end = m_props.currentLevel + m_props.levelsToClaim;
+    for (int level = m_props.currentLevel; level < end; level++) {
         LevelUpRewardListElement& row = AddRow(level);
         row.SetIsLevelAchieved(false);
         row.SetCheckboxOn(true);
-        row.SetIsCurrentPlayerLevel(level == currentLevel + levelsToClaim - 1);
+        row.SetIsCurrentPlayerLevel(level == end - 1);
     }
 }
 
-void PopupLevelUpRewards::AddAllRows(int currentLevel)
+void PopupLevelUpRewards::AddAllRows()
 {
+    const int currentLevel = m_props.currentLevel;
     const int count = static_cast<int>(m_gameConfig->GetPlayerProfileConfig().GetData().levels.size());
     for (int level = 1; level <= count; level++) {
         LevelUpRewardListElement& row = AddRow(level);
@@ -79,14 +77,15 @@ void PopupLevelUpRewards::AddAllRows(int currentLevel)
         row.SetIsCurrentPlayerLevel(level == currentLevel);
     }
     // Rows around the player's level are in view; 0 is the top.
-    m_scrollView->GetContent().UpdateLayout();
+    ScrollView& view = m_levels->GetView();
+    view.GetContent().UpdateLayout();
     const float scrolled = static_cast<float>(std::max(currentLevel - 2, 0)) / static_cast<float>(std::max(1, count - 3));
-    m_scrollView->SetNormalizedPosition({0, scrolled});
+    view.SetNormalizedPosition({0, scrolled});
 }
 
 LevelUpRewardListElement& PopupLevelUpRewards::AddRow(int level)
 {
-    auto& row = m_templates->Create<LevelUpRewardListElement>(m_row, m_scrollView->GetContent().GetObject());
+    auto& row = m_levels->AddRow<LevelUpRewardListElement>();
     row.SetElementLevel(level + 1);
     row.AddRewardElements(m_gameConfig->GetPlayerProfileConfig().GetConfigForNextLevel(level));
     return row;
@@ -96,6 +95,8 @@ void PopupLevelUpRewards::OnClaim()
 {
     if (!IsOpened())
         return;
+    // The answer may take a while.
+    m_claimButton->SetInteractable(false);
     m_inventory->LevelUpAndDepositRewards();
     const Callback<> close(*this, [this] {
         Close();

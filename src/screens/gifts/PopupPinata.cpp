@@ -24,6 +24,13 @@ namespace zarn {
 
 static const ComponentType<PopupPinata> TYPE;
 
+namespace {
+
+// In the order of the categories.
+constexpr std::array<std::string_view, 3> BREAK_SOUNDS{"sfx/ui/ui_pinata_basic_open", "sfx/ui/ui_pinata_premium_open", "sfx/ui/ui_pinata_star_open"};
+
+}
+
 void PopupPinata::Inject(Container& container)
 {
     PopupRewardScene::Inject(container);
@@ -61,6 +68,7 @@ void PopupPinata::DebugOpen()
 void PopupPinata::UpdateView()
 {
     PopupRewardScene::UpdateView();
+    m_statusBar = {.buttons = IsStar() || m_isFree ? StatusBar::Buttons::None : GetCurrencyCounter(), .interactive = false, .onTop = true};
     SetHeaderVisible(true);
     ShowOffer(true);
     m_openMorePanel->SetActive(false);
@@ -71,8 +79,6 @@ void PopupPinata::UpdateView()
     if (m_pinata.category != LootTableCategory::Premium && TryOpenPinataOffer(true))
         BuyPinata();
 }
-
-void PopupPinata::OnAddedToHierarchy() { ShowStatusBar(IsStar() || m_isFree ? StatusBar::Buttons::None : GetCurrencyCounter()); }
 
 void PopupPinata::ShowStatusBar(StatusBar::Buttons buttons)
 {
@@ -132,12 +138,15 @@ bool PopupPinata::TryOpenPinataOffer(bool silent)
         return true;
     if (silent)
         return false;
-    if (!isReachable)
-        ShowConnectionError();
-    else if (m_currencyType == CurrencyType::HardCurrency)
-        ShowOutOfGems();
-    else
-        ShowOutOfCoins();
+    if (!isReachable) {
+        LogWarning(FormatText("Connection error: online={0} ({1}) login={2}", m_networkManager->IsOnline(),
+            static_cast<int>(m_orvel->GetInternetReachability()), m_networkManager->GetConnection().IsLoggedIn()));
+        ShowObstacle("popup.connectionerror", {}, ShowAgain());
+    } else if (m_currencyType == CurrencyType::HardCurrency) {
+        ShowObstacle("popup.outofgems", m_localization->GetString("popup.outofgems.button"), {*this, [this] { OpenGemShop(); }});
+    } else {
+        ShowObstacle("popup.outofcoins", {}, ShowAgain());
+    }
     return false;
 }
 
@@ -173,23 +182,15 @@ void PopupPinata::BreakPinata()
     SetTapButtonActive(false);
     SetHeaderVisible(false);
     ShowOffer(false);
-    m_templates->Create(m_breakEffects.at(static_cast<std::size_t>(m_pinata.category)), *m_pinataRoot);
+    const auto kind = static_cast<std::size_t>(m_pinata.category);
+    m_templates->Create(m_breakEffects.at(kind), *m_pinataRoot);
     Figure& pinata = *m_animation;
     const FigureEntry breaking = pinata.Play(ClipName("BREAK"));
     Listen(pinata.Completed, [&pinata, breaking](FigureEntry entry) {
         if (entry == breaking)
             pinata.GetObject().SetActive(false);
     });
-    switch (m_pinata.category) {
-    case LootTableCategory::Premium:
-        PlaySound("sfx/ui/ui_pinata_premium_open");
-        break;
-    case LootTableCategory::Star:
-        PlaySound("sfx/ui/ui_pinata_star_open");
-        break;
-    default:
-        PlaySound("sfx/ui/ui_pinata_basic_open");
-    }
+    PlaySound(BREAK_SOUNDS.at(kind));
     StartNextRewardAnimation();
 }
 
@@ -209,12 +210,13 @@ void PopupPinata::Reopen()
     m_isFree = false;
     CompleteEffects();
     m_openMorePanel->SetActive(false);
+    ShowStatusBar(StatusBar::Buttons::None);
     SetTitleText(m_localization->GetString(m_pinata.pinataName));
     CreatePinata();
     // If something is in the way by now, the player can try again or leave.
     ShowOffer(true);
     RefreshPriceTag();
-    m_closePanel->SetActive(true);
+    m_closeButton->GetObject().SetActive(true);
     TryBuyPinata();
 }
 
@@ -235,31 +237,13 @@ Callback<> PopupPinata::ShowAgain()
     return {*this, [this] { SetAnimationVisible(true); }};
 }
 
-void PopupPinata::ShowConnectionError()
+void PopupPinata::ShowObstacle(const std::string& key, std::optional<std::string> buttonLabel, Callback<> onClosed)
 {
     SetAnimationVisible(false);
-    LogWarning(FormatText("Connection error: online={0} ({1}) login={2}", m_networkManager->IsOnline(),
-        static_cast<int>(m_orvel->GetInternetReachability()), m_networkManager->GetConnection().IsLoggedIn()));
-    m_popupManager->GetPopup<PopupGenericMessage>().Open({.title = m_localization->GetString("popup.connectionerror.title"),
-        .message = m_localization->GetString("popup.connectionerror.message"),
-        .onClosed = ShowAgain()});
-}
-
-void PopupPinata::ShowOutOfCoins()
-{
-    SetAnimationVisible(false);
-    m_popupManager->GetPopup<PopupGenericMessage>().Open({.title = m_localization->GetString("popup.outofcoins.title"),
-        .message = m_localization->GetString("popup.outofcoins.message"),
-        .onClosed = ShowAgain()});
-}
-
-void PopupPinata::ShowOutOfGems()
-{
-    SetAnimationVisible(false);
-    m_popupManager->GetPopup<PopupGenericMessage>().Open({.title = m_localization->GetString("popup.outofgems.title"),
-        .message = m_localization->GetString("popup.outofgems.message"),
-        .buttonLabel = m_localization->GetString("popup.outofgems.button"),
-        .onClosed = {*this, [this] { OpenGemShop(); }}});
+    m_popupManager->GetPopup<PopupGenericMessage>().Open({.title = m_localization->GetString(key + ".title"),
+        .message = m_localization->GetString(key + ".message"),
+        .buttonLabel = std::move(buttonLabel),
+        .onClosed = std::move(onClosed)});
 }
 
 void PopupPinata::OpenGemShop()

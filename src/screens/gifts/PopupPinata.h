@@ -36,7 +36,6 @@ private:
 
     void Inject(engine::Container& container) override;
     void UpdateView() override;
-    void OnAddedToHierarchy() override;
 
     bool GetForceOpening() const override;
     void OpenClaimScreen() override;
@@ -63,9 +62,8 @@ private:
     void ShowStatusBar(StatusBar::Buttons buttons);
     StatusBar::Buttons GetCurrencyCounter() const;
 
-    void ShowConnectionError();
-    void ShowOutOfCoins();
-    void ShowOutOfGems();
+    // The keys of its texts begin alike. Meanwhile the piñata is out of the way.
+    void ShowObstacle(const std::string& key, std::optional<std::string> buttonLabel, engine::Callback<> onClosed);
     void OpenGemShop();
     engine::Callback<> ShowAgain();
 
@@ -88,7 +86,7 @@ private:
     engine::Ref<engine::SceneObject> m_pinataRoot;
     engine::TemplateName m_basicPinata;
     engine::TemplateName m_starPinata;
-    // Paper, royal and star.
+    // In the order of their categories.
     std::array<engine::TemplateName, 3> m_breakEffects;
     std::vector<DebugReward> m_debugRewards;
     BOOST_DESCRIBE_CLASS(PopupPinata, (PopupRewardScene), (), (),

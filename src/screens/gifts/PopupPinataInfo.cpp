@@ -24,17 +24,11 @@ void PopupPinataInfo::Inject(Container& container)
     m_calculator = &container.Get<GachaProbabilityCalculator>();
 }
 
-void PopupPinataInfo::Open(const Properties& props)
-{
-    m_properties = props;
-    Open();
-}
-
 void PopupPinataInfo::DebugOpen() { Open({.offer = m_gachaManager->GetConfig().GetData().pinataMenuOffers.back().pinata}); }
 
 void PopupPinataInfo::UpdateView()
 {
-    const Pinata& offer = m_properties.offer;
+    const Pinata& offer = m_props.offer;
     m_pinataName->SetText(m_localization->GetString(offer.pinataName));
     m_pinata->SetSkin(m_figures->GetSkin(offer.animationSkin));
     const std::shared_ptr<const GachaLootTable> table = m_gachaManager->GetLootTable(offer.category);
@@ -65,7 +59,7 @@ void PopupPinataInfo::AddRow(const ProbabilityElementConfig& config, float proba
 void PopupPinataInfo::OnExitClosing()
 {
     // Here and not with each wish to close, of which there can be several.
-    SubscribeOnExitClosing(m_properties.onClose);
+    SubscribeOnExitClosing(m_props.onClose);
     Popup::OnExitClosing();
 }
 

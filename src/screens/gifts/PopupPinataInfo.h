@@ -14,17 +14,15 @@ namespace zarn {
 
 class GachaManager;
 
-// Tells what can be in a piñata, and how likely it is.
-class PopupPinataInfo : public Popup {
-public:
-    using Popup::Open;
-    struct Properties {
-        Pinata offer{};
-        // When it has closed, in whatever way.
-        engine::Callback<> onClose{};
-    };
+struct PinataInfoProperties {
+    Pinata offer{};
+    // When it has closed, in whatever way.
+    engine::Callback<> onClose{};
+};
 
-    void Open(const Properties& props);
+// Tells what can be in a piñata, and how likely it is.
+class PopupPinataInfo : public PopupWith<PinataInfoProperties> {
+public:
     void DebugOpen() override;
 
 private:
@@ -54,7 +52,6 @@ private:
     engine::Figures* m_figures = nullptr;
     const GachaManager* m_gachaManager = nullptr;
     const GachaProbabilityCalculator* m_calculator = nullptr;
-    Properties m_properties;
 };
 
 }

@@ -110,7 +110,7 @@ void PopupRewardScene::UpdateView()
     SetTapButtonActive(false);
     SetTapText("");
     SetClaimButtonActive(false);
-    m_closePanel->SetActive(!GetForceOpening());
+    m_closeButton->GetObject().SetActive(!GetForceOpening());
 }
 
 void PopupRewardScene::DepositItemsAndPrepareEffects(
@@ -257,7 +257,7 @@ void PopupRewardScene::SetTapToContinueMode()
 {
     SetTapText(m_localization->GetString("popup.pinata.tap"));
     SetTapButtonActive(true);
-    m_closePanel->SetActive(false);
+    m_closeButton->GetObject().SetActive(false);
 }
 
 void PopupRewardScene::SkipOrContinue()

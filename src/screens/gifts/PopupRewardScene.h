@@ -94,7 +94,6 @@ protected:
     // Where everything that is revealed stands.
     engine::Ref<engine::SceneObject> m_flyingAnimationRoot;
     engine::Ref<engine::SceneObject> m_cardPosition;
-    engine::Ref<engine::SceneObject> m_closePanel;
 
 private:
     // One reward on its way to the player.
@@ -161,9 +160,9 @@ private:
     bool m_claimScreen = true;
     std::vector<DebugRewardItem> m_debugRewardItems;
     BOOST_DESCRIBE_CLASS(PopupRewardScene, (Popup), (), (),
-        (m_flyingAnimationRoot, m_cardPosition, m_closePanel, m_rewardSummeryPositions, m_cardFlip, m_rewardCard, m_characterCard, m_characterPower,
-            m_glowEffect, m_appearEffect, m_header, m_title, m_headerPlaceholder, m_claimButton, m_tapButton, m_tapText, m_claimScreen,
-            m_debugRewardItems, ClaimRewards))
+        (m_flyingAnimationRoot, m_cardPosition, m_rewardSummeryPositions, m_cardFlip, m_rewardCard, m_characterCard, m_characterPower, m_glowEffect,
+            m_appearEffect, m_header, m_title, m_headerPlaceholder, m_claimButton, m_tapButton, m_tapText, m_claimScreen, m_debugRewardItems,
+            ClaimRewards))
 
     const IconConfig* m_iconConfig = nullptr;
     AssetBundleManager* m_assetBundleManager = nullptr;
