@@ -11,6 +11,8 @@
 #include "meta/offers/TargetedOffer.h"
 #include "meta/offers/TargetedOfferFactory.h"
 #include "meta/shop/ShopConfig.h"
+#include "screens/shop/PopupCharacterOffer.h"
+#include "screens/shop/SpecialOfferBackground.h"
 #include "screens/shop/SpecialOffersNavigation.h"
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
@@ -28,8 +30,10 @@ namespace zarn {
 
 static const ComponentType<PopupSpecialOffer> TYPE;
 
-PopupSpecialOffer& PopupSpecialOffer::GetPopup(PopupManager& popupManager, const TargetedOffer&)
+PopupSpecialOffer& PopupSpecialOffer::GetPopup(PopupManager& popupManager, const TargetedOffer& offer)
 {
+    if (offer.GetInfo().offerType == OfferType::CharacterToken)
+        return popupManager.GetPopup<PopupCharacterOffer>();
     return popupManager.GetPopup<PopupSpecialOffer>();
 }
 
@@ -70,7 +74,7 @@ void PopupSpecialOffer::UpdateView()
     std::vector<BundleItem> others;
     std::ranges::copy_if(items, std::back_inserter(others), [this](const BundleItem& item) { return item.type != GetMainItem(); });
     ShowOtherItems(others);
-    ShowBackground();
+    m_background->Show(m_props.offer->GetBackgroundID());
     ShowTag();
     ShowPrice();
     BeginRoutine(CoCountDown());
@@ -81,13 +85,6 @@ void PopupSpecialOffer::ShowOtherItems(const std::vector<BundleItem>& items)
 {
     m_itemsRoot->SetActive(!items.empty());
     ReceivableItemElement::ShowItems(m_items, items);
-}
-
-void PopupSpecialOffer::ShowBackground()
-{
-    const auto background = std::ranges::find(m_backgrounds, m_props.offer->GetBackgroundID(), &BackgroundConfig::backgroundId);
-    if (background != m_backgrounds.end())
-        m_templates->Create(background->background, *m_backgroundRoot);
 }
 
 void PopupSpecialOffer::ShowTag() const

@@ -17,6 +17,7 @@ class AnalyticsEvents;
 class IStore;
 class NetworkManager;
 class ReceivableItemElement;
+class SpecialOfferBackground;
 class SpecialOffersNavigation;
 class TargetedOfferFactory;
 class ValueToText;
@@ -62,21 +63,13 @@ protected:
     PurchaseCover m_cover;
 
 private:
-    struct BackgroundConfig {
-        std::string backgroundId;
-        engine::TemplateName background;
-        BOOST_DESCRIBE_CLASS(BackgroundConfig, (), (backgroundId, background), (), ())
-    };
-
-    void ShowBackground();
     void ShowTag() const;
     void ShowPrice() const;
     engine::Routine CoCountDown();
     void LetGemsFly(int gems);
 
     engine::Ref<ValueToText> m_mainAmount;
-    std::vector<BackgroundConfig> m_backgrounds;
-    engine::Ref<engine::SceneObject> m_backgroundRoot;
+    engine::Ref<SpecialOfferBackground> m_background;
     engine::Ref<engine::SceneObject> m_itemsRoot;
     std::vector<engine::Ref<ReceivableItemElement>> m_items;
     engine::Ref<engine::Text> m_newPrice;
@@ -90,8 +83,8 @@ private:
     engine::TemplateName m_flyingGems;
     engine::Ref<SpecialOffersNavigation> m_navigation;
     BOOST_DESCRIBE_CLASS(PopupSpecialOffer, (Popup), (), (),
-        (m_mainAmount, m_backgrounds, m_backgroundRoot, m_itemsRoot, m_items, m_newPrice, m_referencePrice, m_undiscountedPrice, m_valueTag,
-            m_discount, m_offerBadge, m_countdown, m_purchaseButton, m_flyingGems, m_navigation, OnBeginPurchase))
+        (m_mainAmount, m_background, m_itemsRoot, m_items, m_newPrice, m_referencePrice, m_undiscountedPrice, m_valueTag, m_discount, m_offerBadge,
+            m_countdown, m_purchaseButton, m_flyingGems, m_navigation, OnBeginPurchase))
 
     const engine::Clock* m_clock = nullptr;
     TargetedOfferFactory* m_offerFactory = nullptr;
