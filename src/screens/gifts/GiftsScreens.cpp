@@ -36,11 +36,6 @@ void RegisterGiftsScreens(ServiceScreens& screens)
         return popup;
     });
     screens.RegisterPlace<PinataTooltipScreen>([](PopupManager& popups, const PinataTooltipScreen&) { popups.GetStatusBar().ShowPinataTooltip(); });
-    screens.Register<PinataOffersTabScreen>([](PopupManager& popups, const PinataOffersTabScreen& wish) -> Popup& {
-        auto& popup = popups.GetPopup<PopupPinataOffers>();
-        popup.Open(wish.properties);
-        return popup;
-    });
     screens.Register<PinataInfoScreen>([](PopupManager& popups, const PinataInfoScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupPinataInfoMessage>();
         if (wish.category == LootTableCategory::Star)
