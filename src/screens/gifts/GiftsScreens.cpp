@@ -19,6 +19,11 @@ void RegisterGiftsScreens(ServiceScreens& screens)
         popup.Open(wish.pinata, wish.onStarPinataOpened);
         return popup;
     });
+    screens.Register<PinataOffersTabScreen>([](PopupManager& popups, const PinataOffersTabScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupPinataOffers>();
+        popup.Open(wish.properties);
+        return popup;
+    });
     screens.Register<StarPinataInfoScreen>([](PopupManager& popups, const StarPinataInfoScreen&) -> Popup& {
         auto& popup = popups.GetPopup<PopupPinataInfoMessage>();
         popup.SetupForFTUEPinataOpening({});
@@ -31,11 +36,6 @@ void RegisterGiftsScreens(ServiceScreens& screens)
         return popup;
     });
     screens.RegisterPlace<PinataTooltipScreen>([](PopupManager& popups, const PinataTooltipScreen&) { popups.GetStatusBar().ShowPinataTooltip(); });
-    screens.Register<PinataOffersTabScreen>([](PopupManager& popups, const PinataOffersTabScreen& wish) -> Popup& {
-        auto& popup = popups.GetPopup<PopupPinataOffers>();
-        popup.Open(wish.properties);
-        return popup;
-    });
     screens.Register<PinataInfoScreen>([](PopupManager& popups, const PinataInfoScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupPinataInfoMessage>();
         if (wish.category == LootTableCategory::Star)
