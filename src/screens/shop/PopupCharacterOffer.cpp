@@ -1,8 +1,9 @@
 #include "screens/shop/PopupCharacterOffer.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Figure.h"
+#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "foundation/AssetUtility.h"
 #include "meta/characters/CharacterDatabase.h"
@@ -12,11 +13,16 @@
 #include "screens/map/MapMenuBar.h"
 #include "screens/shop/CardOfferConfig.h"
 #include "screens/shop/PopupPurchaseSuccess.h"
+#include "screens/shop/ProductPicture.h"
+#include "screens/shop/SpecialOfferBackground.h"
+#include "screens/shop/SpecialOffersNavigation.h"
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/bundles/AssetBundleManager.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/ReceivableItemElement.h"
+#include "ui/widgets/ValueToText.h"
 #include <algorithm>
 
 using namespace engine;

@@ -13,6 +13,7 @@ class AssetBundleManager;
 class CardOfferConfig;
 class CharacterConfig;
 class CharacterDatabase;
+struct ItemBundle;
 
 // Sells tokens of a character, who is there in person. Afterwards the player sees what has become of the character.
 class PopupCharacterOffer : public PopupSpecialOffer {

@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Button.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/shop/ShopManager.h"
 #include "screens/map/MapMenuBar.h"
@@ -64,7 +65,7 @@ void PopupShop::UpdateView()
         return ShowAllProducts();
     Populate(config.GetVisibleProducts());
     m_items->SetRow(m_moreButton);
-    m_items->AddRow();
+    Listen(m_items->AddRow().GetInChildren<Button>()->GetClicked(), [this] { ShowAllProducts(); });
 }
 
 void PopupShop::ShowAllProducts() { Populate(m_shopManager->GetConfig().GetShopProducts()); }

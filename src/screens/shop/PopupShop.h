@@ -54,7 +54,7 @@ private:
     engine::TemplateName m_smallItem;
     engine::TemplateName m_smallShelf;
     engine::TemplateName m_moreButton;
-    BOOST_DESCRIBE_CLASS(PopupShop, (Popup), (), (), (m_items, m_largeItem, m_smallItem, m_smallShelf, m_moreButton, ShowAllProducts))
+    BOOST_DESCRIBE_CLASS(PopupShop, (Popup), (), (), (m_items, m_largeItem, m_smallItem, m_smallShelf, m_moreButton))
 
     AnalyticsEvents* m_analytics = nullptr;
     NetworkManager* m_networkManager = nullptr;

@@ -12,6 +12,7 @@
 #include "meta/offers/TargetedOfferFactory.h"
 #include "meta/shop/ShopConfig.h"
 #include "screens/shop/PopupCharacterOffer.h"
+#include "screens/shop/ProductPicture.h"
 #include "screens/shop/SpecialOfferBackground.h"
 #include "screens/shop/SpecialOffersNavigation.h"
 #include "services/NetworkManager.h"
@@ -75,6 +76,8 @@ void PopupSpecialOffer::UpdateView()
     std::ranges::copy_if(items, std::back_inserter(others), [this](const BundleItem& item) { return item.type != GetMainItem(); });
     ShowOtherItems(others);
     m_background->Show(m_props.offer->GetBackgroundID());
+    if (m_picture)
+        m_picture->Show(*m_product);
     ShowTag();
     ShowPrice();
     BeginRoutine(CoCountDown());

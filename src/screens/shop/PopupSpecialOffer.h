@@ -16,6 +16,7 @@ namespace zarn {
 class AnalyticsEvents;
 class IStore;
 class NetworkManager;
+class ProductPicture;
 class ReceivableItemElement;
 class SpecialOfferBackground;
 class SpecialOffersNavigation;
@@ -70,6 +71,7 @@ private:
 
     engine::Ref<ValueToText> m_mainAmount;
     engine::Ref<SpecialOfferBackground> m_background;
+    engine::OptionalRef<ProductPicture> m_picture;
     engine::Ref<engine::SceneObject> m_itemsRoot;
     std::vector<engine::Ref<ReceivableItemElement>> m_items;
     engine::Ref<engine::Text> m_newPrice;
@@ -83,8 +85,8 @@ private:
     engine::TemplateName m_flyingGems;
     engine::Ref<SpecialOffersNavigation> m_navigation;
     BOOST_DESCRIBE_CLASS(PopupSpecialOffer, (Popup), (), (),
-        (m_mainAmount, m_background, m_itemsRoot, m_items, m_newPrice, m_referencePrice, m_undiscountedPrice, m_valueTag, m_discount, m_offerBadge,
-            m_countdown, m_purchaseButton, m_flyingGems, m_navigation, OnBeginPurchase))
+        (m_mainAmount, m_background, m_picture, m_itemsRoot, m_items, m_newPrice, m_referencePrice, m_undiscountedPrice, m_valueTag, m_discount,
+            m_offerBadge, m_countdown, m_purchaseButton, m_flyingGems, m_navigation, OnBeginPurchase))
 
     const engine::Clock* m_clock = nullptr;
     TargetedOfferFactory* m_offerFactory = nullptr;
