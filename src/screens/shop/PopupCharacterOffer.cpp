@@ -74,7 +74,7 @@ void PopupCharacterOffer::ShowOtherItems(const std::vector<BundleItem>& items)
 void PopupCharacterOffer::ShowCharacter(const CharacterConfig& character)
 {
     m_characterImage->SetPicture(character.GetCollectionDetailImage());
-    if (m_assetBundleManager->RequiresDownload())
+    if (!m_assetBundleManager->IsInitialized() || m_assetBundleManager->RequiresDownload())
         return;
     const Ref<PopupCharacterOffer> self = this;
     m_assetBundleManager->GetBundle(AssetUtility::GetBundleName(character.GetUITemplatePath()), [self, &character](const AssetBundle* bundle) {
