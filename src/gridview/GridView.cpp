@@ -18,10 +18,10 @@
 #include "presentation/hud/MovesCounter.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/level/Level.h"
+#include "puzzle/objects/explosives/MatchExplodingTileObject.h"
+#include "puzzle/objects/movers/ConveyorPortalTileObject.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
-#include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
-#include "puzzle/turn/Playfield.h"
 #include "services/TimeManager.h"
 #include <algorithm>
 

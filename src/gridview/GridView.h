@@ -6,8 +6,8 @@
 #include "gridview/WobblingWaves.h"
 #include "gridview/wires/WireRedraw.h"
 #include "puzzle/config/ObjectiveTypes.h"
-#include "puzzle/turn/IGameEvents.h"
-#include "puzzle/turn/IGridView.h"
+#include "puzzle/playfield/IGameEvents.h"
+#include "puzzle/playfield/IGridView.h"
 #include <map>
 #include <optional>
 

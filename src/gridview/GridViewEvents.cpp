@@ -25,10 +25,10 @@
 #include "puzzle/LevelSignals.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/ScrollLockProgress.h"
+#include "puzzle/objects/blocks/ScrollLockTileObject.h"
+#include "puzzle/objects/blocks/TurnBonusBubble.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
-#include "puzzle/tiles/blocks/TurnBonusBubble.h"
-#include "puzzle/turn/Playfield.h"
 #include <algorithm>
 
 // How the grid view turns what the rules tell into actions, and when each begins.

@@ -10,7 +10,7 @@
 #include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/RelocatedAction.h"
 #include "puzzle/LevelSignals.h"
-#include "puzzle/grid/GameGrid.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <algorithm>
 #include <numbers>

@@ -5,9 +5,9 @@
 #include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
 #include "foundation/definitions/IconConfig.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/objects/blocks/ScrollLockTileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
 #include <algorithm>
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "gridview/actions/PortalSwitchAction.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 
 using namespace engine;
 

@@ -9,8 +9,8 @@
 #include "gridview/decorators/GrobBoosterDecorator.h"
 #include "level/carousel/BubbleCarouselCircleVisualization.h"
 #include "puzzle/LevelSignals.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/turn/Playfield.h"
 #include "ui/PopupSignals.h"
 #include "ui/popups/PopupManager.h"
 #include <cassert>

@@ -6,12 +6,12 @@
 #include "puzzle/config/EngineConfig.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/level/LevelBuilder.h"
+#include "puzzle/objects/StreakTileReplacer.h"
+#include "puzzle/objects/movers/MoverTileObject.h"
+#include "puzzle/objects/movers/MovingEnemyTileObject.h"
+#include "puzzle/playfield/IGridView.h"
 #include "puzzle/shot/IShotPathCalculator.h"
-#include "puzzle/tiles/StreakTileReplacer.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/movers/MoverTileObject.h"
-#include "puzzle/tiles/movers/MovingEnemyTileObject.h"
-#include "puzzle/turn/IGridView.h"
 #include "puzzle/turn/MatchLogicV3.h"
 #include <algorithm>
 #include <utility>

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/core/Signal.h"
 #include "puzzle/level/Level.h"
-#include "puzzle/shot/ShotPath.h"
-#include "puzzle/tiles/TileObjectSet.h"
+#include "puzzle/playfield/IGameEvents.h"
+#include "puzzle/playfield/Playfield.h"
+#include "puzzle/playfield/ShotPath.h"
+#include "puzzle/playfield/TileObjectSet.h"
 #include "puzzle/turn/CatapultFeeder.h"
-#include "puzzle/turn/IGameEvents.h"
 #include "puzzle/turn/IMatchLogic.h"
-#include "puzzle/turn/Playfield.h"
 
 namespace zarn {
 

@@ -3,12 +3,12 @@
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/grid/GameMath.h"
+#include "puzzle/objects/blocks/RubberWireTileObject.h"
+#include "puzzle/objects/blocks/ScrollLockTileObject.h"
+#include "puzzle/playfield/IGridView.h"
 #include "puzzle/tiles/ExplosionPattern.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/blocks/RubberWireTileObject.h"
-#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
 #include "puzzle/turn/GameLogic.h"
-#include "puzzle/turn/IGridView.h"
 #include "puzzle/turn/PlayerShot.h"
 #include <algorithm>
 
