@@ -10,6 +10,7 @@
 #include "foundation/FPS.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconConfig.h"
+#include "gridview/TileViewConfig.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
@@ -21,12 +22,13 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/MailboxConsumer.h"
 #include "meta/mailbox/MessageHandlerFactory.h"
-#include "meta/quests/QuestManager.h"
 #include "meta/offers/TargetedOfferFactory.h"
 #include "meta/offers/TargetedOfferManager.h"
+#include "meta/quests/QuestManager.h"
 #include "meta/shop/ShopManager.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
+#include "presentation/effects/GameFxConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
 #include "screens/AppManager.h"
@@ -175,6 +177,8 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));
     services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(contentFolder + "/balance/goalConfig.json"));
     services.Add<CutsceneConfig>(Record<CutsceneConfig>::ReadFile(contentFolder + "/balance/cutsceneConfig.json"));
+    services.Add<TileViewConfig>(Record<TileViewConfig>::ReadFile(contentFolder + "/balance/tileViewConfig.json"));
+    services.Add<GameFxConfig>(Record<GameFxConfig>::ReadFile(contentFolder + "/balance/gameFxConfig.json"));
     services.Add<ParticleFlowEffect>();
     services.Connect();
     services.Initialise();

@@ -50,7 +50,7 @@ public:
     // The bubble that the last shot placed, disposed or not; none after a hit with the hammer.
     TileObject* GetLastLaunchedBubble() const { return m_lastLaunchedBubble; }
 
-protected:
+    // What the turns have come to.
     void SetLinesCleared(int linesCleared) { m_linesCleared = linesCleared; }
     void SetLastLaunchedBubble(TileObject* t) { m_lastLaunchedBubble = t; }
 
