@@ -5,8 +5,8 @@
 #include "engine/ui/Image.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "gridview/GridViewSignals.h"
+#include "gridview/PortalSwitching.h"
 #include "gridview/TileObjectViewFactory.h"
-#include "gridview/actions/PortalSwitchAction.h"
 #include "gridview/views/ConveyorPortalView.h"
 #include "presentation/BackgroundScroller.h"
 #include "presentation/GameCamera.h"
@@ -63,12 +63,6 @@ bool IsWinStreakItem(const TileObject& t)
 }
 
 void SetHeight(SceneObject& object, float y) { object.SetPosition({object.GetPosition().x, y}); }
-
-int GetTopRowOfGroup(const GameGrid& grid, const TileObject& t)
-{
-    const TileObjectGroup* group = grid.FindTileObjectGroup(t.GetGroupId());
-    return group ? std::ranges::min(group->GetObjects(), {}, &TileObject::GetTileY)->GetTileY() : t.GetTileY();
-}
 
 }
 
@@ -131,7 +125,8 @@ void GridView::SetupVisualization(const Setup& setup)
     m_firstEmptyRow = CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
     m_heightClimbed = 0;
     PlaceLevel(setup.levelNumber);
-    ResetPortalVisibility();
+    m_portals = std::make_unique<PortalSwitching>(*this, *m_playfield);
+    m_portals->Reset();
 }
 
 void GridView::CreateLevel(const Level& level)
@@ -247,13 +242,19 @@ void GridView::CreateMoreLines(int firstRow)
             break;
         // A conveyor comes as a whole, or its belt would lead nowhere.
         if (IsConveyor(*t))
-            firstRow = std::min(firstRow, GetTopRowOfGroup(GetGameGrid(), *t));
+            firstRow = std::min(firstRow, GetTopRowOfGroup(*t));
         AddTileObjectView(*t);
     }
     m_tileObjectsCreatedUntil = std::min(m_tileObjectsCreatedUntil, std::max(firstRow, 0));
     // Only now, because neighbours listen to each other.
     for (std::size_t i = createdBefore; i < m_tileObjectViews.size(); i++)
         m_tileObjectViews[i]->HandleCreated(GetGameGrid());
+}
+
+int GridView::GetTopRowOfGroup(const TileObject& t) const
+{
+    const TileObjectGroup* group = GetGameGrid().FindTileObjectGroup(t.GetGroupId());
+    return group ? std::ranges::min(group->GetObjects(), {}, &TileObject::GetTileY)->GetTileY() : t.GetTileY();
 }
 
 TileObjectView* GridView::AddTileObjectView(TileObject& t)
@@ -358,61 +359,16 @@ void GridView::OnTirloBoosterLoaded()
         moves->SetValueShownOnUIOffset(-1);
 }
 
-std::vector<TileObject*> GridView::GetPortals() const
-{
-    std::vector<TileObject*> portals;
-    if (m_playfield)
-        std::ranges::copy_if(GetGameGrid().GetTileObjects(), std::back_inserter(portals),
-            [](const TileObject* t) { return t->IsAlive() && IsPortalType(t->GetTileObjectType()); });
-    return portals;
-}
-
-void GridView::SetPortalsActive()
-{
-    for (TileObject* portal : GetPortals())
-        portal->SetActive(*m_playfield, true);
-}
-
-void GridView::ResetPortalVisibility()
-{
-    SetPortalsActive();
-    ActivateOrDeactivatePortalsWhereNeeded();
-}
-
 void GridView::ActivateOrDeactivatePortalsWhereNeeded()
 {
-    bool isAnySwitched = false;
-    for (TileObject* portal : GetPortals()) {
-        if (!GetGameGrid().FindTileObjectGroup(portal->GetGroupId()) || !GetView(*portal))
-            continue;
-        const bool isInSight = GetTopRowOfGroup(GetGameGrid(), *portal) > GetVisibleRows().first;
-        if (isInSight != portal->IsActive())
-            isAnySwitched |= SwitchPortal(*portal, isInSight);
-    }
-    if (isAnySwitched)
-        RunActionsStart();
+    if (m_portals)
+        m_portals->ActivateOrDeactivateWhereNeeded();
 }
 
 void GridView::DisablePortals()
 {
-    bool isAnySwitched = false;
-    for (TileObject* portal : GetPortals())
-        isAnySwitched |= SwitchPortal(*portal, false);
-    if (isAnySwitched)
-        RunActionsStart();
-}
-
-bool GridView::SwitchPortal(TileObject& portal, bool isActive)
-{
-    portal.SetActive(*m_playfield, isActive);
-    TileObjectView* view = GetView(portal);
-    if (!view)
-        return false;
-    if (isActive)
-        AddAction(std::make_unique<ActivatedAction>(*view));
-    else
-        AddAction(std::make_unique<DeActivatedAction>(*view));
-    return true;
+    if (m_portals)
+        m_portals->Disable();
 }
 
 Rect GridView::GetTileBlockArea(IntVec2 fromHex, IntVec2 toHex)

@@ -21,6 +21,7 @@ class GameGrid;
 class GameViewEffects;
 class MovesCounter;
 class Playfield;
+class PortalSwitching;
 class ScreenBounds;
 class TileObjectView;
 class TileObjectViewFactory;
@@ -81,8 +82,6 @@ public:
     // Portals work only while all of their group can be seen, and none does while the hammer waits for its target.
     void ActivateOrDeactivatePortalsWhereNeeded() override;
     void DisablePortals();
-    // All are open again that can be.
-    void ResetPortalVisibility();
 
     // None when the object has no view, or when it is gone.
     static TileObjectView* GetView(const TileObject& t);
@@ -116,6 +115,8 @@ public:
     const Character& GetLeftCharacter() const { return m_left; }
     const Character& GetRightCharacter() const { return m_right; }
 
+    // The highest row that a tile or its group reaches.
+    int GetTopRowOfGroup(const TileObject& t) const;
     // The row that stands on the bottom line.
     int GetFirstEmptyRow() const { return m_firstEmptyRow; }
     float GetGridBottomLineTargetY() const { return m_gridBottomLineTargetY; }
@@ -214,11 +215,6 @@ private:
     // None where there is no catapult.
     MovesCounter* FindMovesCounter() const;
 
-    std::vector<TileObject*> GetPortals() const;
-    void SetPortalsActive();
-    // Whether there is something to show.
-    bool SwitchPortal(TileObject& portal, bool isActive);
-
     WobblingWaves GetWaves() const;
     // The neighbours give way just before the blow that is being shown.
     float GetContactDelay() const;
@@ -268,6 +264,7 @@ private:
     // All that belongs to the present level.
     engine::Ref<engine::SceneObject> m_content;
     Playfield* m_playfield = nullptr;
+    std::unique_ptr<PortalSwitching> m_portals;
     engine::Ref<engine::SceneObject> m_catapult;
     Character m_left;
     Character m_right;
