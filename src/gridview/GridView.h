@@ -19,6 +19,7 @@ class GameCamera;
 class GameFxPools;
 class GameGrid;
 class GameViewEffects;
+class LevelViews;
 class MovesCounter;
 class Playfield;
 class PortalSwitching;
@@ -86,12 +87,10 @@ public:
     // None when the object has no view, or when it is gone.
     static TileObjectView* GetView(const TileObject& t);
     // Those of objects that are in play.
-    const std::vector<engine::Ref<TileObjectView>>& GetTileObjectViews() const { return m_tileObjectViews; }
-    // The first cells of a block or a conveyor stand for the others: these get none.
-    TileObjectView* AddTileObjectView(TileObject& t);
+    const std::vector<engine::Ref<TileObjectView>>& GetTileObjectViews() const;
     // For a bubble that waits in the catapult.
     TileObjectView& CreateDetachedTileObjectView(TileObjectType t, engine::SceneObject& parent);
-    TileObjectViewFactory& GetViewFactory() const { return *m_viewFactory; }
+    TileObjectViewFactory& GetViewFactory() const;
 
     // A post of a beam or a band has come, moved or gone.
     void OnGroupModified(int groupId) { m_wireRedraw.OnGroupModified(groupId); }
@@ -150,7 +149,7 @@ public:
     RowRange GetVisibleRows() const override;
     engine::Vec2 GetGlobalSpaceOffset() const override { return GetObject().GetWorldPosition(); }
     bool IsShown(const TileObject& t) const override { return GetView(t) != nullptr; }
-    void CreateAllLines() override { CreateMoreLines(0); }
+    void CreateAllLines() override;
     void OnHammered(TileObject& t) override;
     void OnCollectibleDropped(TileObject& t) override;
     void OnConveyorMoved() override;
@@ -175,11 +174,6 @@ public:
 private:
     enum FsmEvent { CONTINUE = 1, TURN_ENDED = 2, SCROLLING_DONE = 3 };
 
-    // The stored pieces of which a level is made keep their views together.
-    struct LevelSegment {
-        int startRow = 0;
-        engine::SceneObject* object = nullptr;
-    };
     // When the next things of a turn are shown, in seconds from its beginning.
     struct ActionContext {
         // Shots follow each other; all else follows the last shot.
@@ -237,9 +231,6 @@ private:
     bool IsFailedShot() const;
 
     engine::Rect GetAreaDownTo(int row) const;
-    engine::SceneObject& FindLevelSegmentTransform(int row) const;
-    int CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
-    void CreateMoreLines(int firstRow);
 
     engine::Ref<ScreenBounds> m_screenBounds;
     engine::OptionalRef<GameCamera> m_gameCamera;
@@ -259,7 +250,6 @@ private:
 
     engine::Container* m_services = nullptr;
     std::unique_ptr<GameFxPools> m_fxPools;
-    std::unique_ptr<TileObjectViewFactory> m_viewFactory;
     std::map<AnimatedlyGainableType, engine::Vec2> m_collectTargets;
     // All that belongs to the present level.
     engine::Ref<engine::SceneObject> m_content;
@@ -269,11 +259,8 @@ private:
     Character m_left;
     Character m_right;
     LevelObjectiveType m_objective = LevelObjectiveType::None;
-    std::vector<LevelSegment> m_levelSegments;
-    std::vector<engine::Ref<TileObjectView>> m_tileObjectViews;
+    std::unique_ptr<LevelViews> m_views;
     WireRedraw m_wireRedraw;
-    // All rows from here to the bottom have views.
-    int m_tileObjectsCreatedUntil = -1;
     int m_firstEmptyRow = -1;
     int m_heightClimbed = 0;
     float m_gridBottomLineTargetY = 0;
