@@ -17,6 +17,7 @@
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/hud/MovesCounter.h"
 #include "puzzle/LevelSignals.h"
+#include "puzzle/config/GameData.h"
 #include "puzzle/level/Level.h"
 #include "puzzle/objects/explosives/MatchExplodingTileObject.h"
 #include "puzzle/objects/movers/ConveyorPortalTileObject.h"
