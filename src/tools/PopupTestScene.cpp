@@ -2,6 +2,7 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Element.h"
 #include "services/ILocalization.h"
+#include "tools/menu/DebugUI.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/effects/CounterValueAnimator.h"
@@ -9,6 +10,7 @@
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/TooltipSpawner.h"
+#include <algorithm>
 
 using namespace engine;
 
@@ -22,6 +24,7 @@ void PopupTestScene::Inject(Container& container)
     m_localization = &container.Get<ILocalization>();
     m_particleFlow = &container.Get<ParticleFlowEffect>();
     m_templates = &container.Get<Templates>();
+    m_debugUi = container.Find<DebugUI>();
     container.Get<Variables>().GetInt(VariableName("lives")) = 5;
 }
 
@@ -31,6 +34,15 @@ void PopupTestScene::OnStarted()
     m_popupManager->ShowMenuBar();
     GetStatusBarPart("Middle/Coins/Count").Get<CounterValueAnimator>()->SetValueImmediately(2350);
     GetStatusBarPart("Middle/Gems/Count").Get<CounterValueAnimator>()->SetValueImmediately(85);
+    if (m_openDebugUiAtStart && m_debugUi) {
+        m_debugUi->SetOpen(true);
+        m_debugUi->SetTabNameToOpen("Popups");
+    }
+}
+
+bool PopupTestScene::DoesChildExist(std::string_view childName) const
+{
+    return std::ranges::any_of(GetObject().GetChildren(), [&](const auto& child) { return child->GetName().starts_with(childName); });
 }
 
 void PopupTestScene::ShowMessage()
