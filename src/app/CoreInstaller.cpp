@@ -62,6 +62,7 @@
 #include "services/social/NoSocialNetwork.h"
 #include "services/store/LocalStore.h"
 #include "tools/CrashReporter.h"
+#include "tools/DebugHud.h"
 #include "tools/bot/Bot.h"
 #include "tools/menu/DebugUI.h"
 #include "ui/effects/ParticleFlowEffect.h"
@@ -170,6 +171,7 @@ void AddTools(Stage& stage, const std::string& contentFolder)
     Container& services = stage.GetServices();
     services.Add<DebugGui>(stage.GetScreen(), stage.GetEvents(), contentFolder + "/fonts/NotoSans-Regular.ttf");
     services.Offer(stage.GetTree().GetRoot().AddChild("DebugUI").Add<DebugUI>());
+    services.Offer(stage.GetTemplates().Create<DebugHud>(TemplateName("tools/debug-hud"), stage.GetTree().GetRoot()));
 }
 
 }

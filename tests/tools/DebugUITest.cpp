@@ -12,6 +12,7 @@
 #include "tools/menu/LevelCheats.h"
 #include "tools/menu/MapCheats.h"
 #include "tools/menu/OrvelPage.h"
+#include <SDL.h>
 #include <filesystem>
 #include <fstream>
 
@@ -93,6 +94,31 @@ TEST_F(DebugUITest, OpensTheTabThatSomebodyHasNamed)
     EXPECT_EQ(menu().GetCurrentTab()->name, "Popups");
     Open("No such tab");
     EXPECT_EQ(menu().GetCurrentTab()->name, "Cheats");
+}
+
+TEST_F(DebugUITest, AFingerThatScrollsPressesNothing)
+{
+    const auto touch = [this](Uint32 type, float y) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.x = 0.5F;
+        event.tfinger.y = y;
+        SDL_PushEvent(&event);
+        stage.Step(Stage::FRAME);
+    };
+    Open("Levels");
+    touch(SDL_FINGERDOWN, 0.7F);
+    for (const float y : {0.65F, 0.6F, 0.5F})
+        touch(SDL_FINGERMOTION, y);
+    touch(SDL_FINGERUP, 0.5F);
+    stage.Step(Stage::FRAME);
+    EXPECT_TRUE(menu().IsOpen());
+    touch(SDL_FINGERDOWN, 0.5F);
+    touch(SDL_FINGERUP, 0.5F);
+    stage.Step(Stage::FRAME);
+    EXPECT_FALSE(menu().IsOpen());
+    // Unscrolled, the seventh level would be there.
+    EXPECT_GT(services.Get<GameStateObject>().levelSequenceNumber, 7);
 }
 
 // Nothing is drawn or asked for that does not stand yet, with or without a level.

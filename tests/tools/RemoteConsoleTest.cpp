@@ -1,5 +1,6 @@
 #include "tools/console/RemoteConsole.h"
 #include "engine/Stage.h"
+#include "engine/ui/Element.h"
 #include "tests/Folders.h"
 #include <filesystem>
 #include <gmock/gmock.h>
@@ -31,7 +32,8 @@ protected:
 
 TEST_F(RemoteConsoleTest, FindsInactiveObjectsOnlyToToggleThem)
 {
-    EXPECT_THAT(Ask("object print \"Row 2\" more"), ElementsAre("Scene Object : Row 2"));
+    object.Add<Element>().SetSize({30, 40});
+    EXPECT_THAT(Ask("object print \"Row 2\" more"), Contains("    size : x: 30, y: 40"));
     EXPECT_THAT(Ask("toggle \"Row 2\""), ElementsAre("Scene Object Row 2 Deactivated"));
     EXPECT_THAT(Ask("object print \"Row 2\""), ElementsAre("Scene object was not found : Row 2"));
     EXPECT_THAT(Ask("object list"), testing::Not(Contains("Row 2")));

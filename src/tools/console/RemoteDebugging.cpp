@@ -84,6 +84,11 @@ void RemoteDebugging::PrintSceneObject(Arguments arguments, const Write& write) 
     write("Scene Object : " + object->GetName());
     for (const std::unique_ptr<Component>& component : object->GetComponents()) {
         write("  Component : " + GetTypeName(typeid(*component)));
+        const AnyComponentType* type = AnyComponentType::Find(*component);
+        if (!type)
+            continue;
+        for (const auto& [field, value] : type->PrintFields(*component))
+            write("    " + std::string(field) + " : " + value);
     }
 }
 

@@ -18,9 +18,10 @@ constexpr float CONTROL_HEIGHT = 30;
 constexpr float GAP = 4;
 constexpr float PADDING = 6;
 constexpr float SLIDER_WIDTH = 160;
-
 // A row of text only.
 constexpr float TEXT_HEIGHT = 20;
+// How far a finger moves that only wants to press.
+constexpr float TREMBLING = 8;
 
 constexpr ImU32 BUTTON = IM_COL32(52, 86, 125, 255);
 constexpr ImU32 SELECTED = IM_COL32(46, 125, 70, 255);
@@ -142,7 +143,7 @@ private:
         const std::string box = control.kind == Kind::Button ? "" : control.isSelected ? "[x] " : "[  ] ";
         const std::string label = box + control.text;
         // A long word in a narrow column becomes smaller.
-        ImGui::SetWindowFontScale(std::min((width - PADDING * m_scale) / ImGui::CalcTextSize(label.c_str()).x, 1.0F));
+        ImGui::SetWindowFontScale(std::min((width - 2 * PADDING * m_scale) / ImGui::CalcTextSize(label.c_str()).x, 1.0F));
         if (ImGui::Button((label + "##button").c_str(), {width, height}))
             m_pressed = control.onPressed;
         ImGui::SetWindowFontScale(1);
@@ -160,10 +161,13 @@ private:
 };
 
 // A finger that moves up or down scrolls, as everywhere else on a telephone, and what it came down on is not pressed.
-void ScrollByFinger()
+void ScrollByFinger(float scale)
 {
     ImGuiWindow* window = ImGui::GetCurrentWindow();
-    const ImVec2 way = ImGui::GetMouseDragDelta(ImGuiMouseButton_Left);
+    const float threshold = TREMBLING * scale;
+    if (!ImGui::IsMouseDragging(ImGuiMouseButton_Left, threshold))
+        return;
+    const ImVec2 way = ImGui::GetMouseDragDelta(ImGuiMouseButton_Left, threshold);
     const ImVec2 start = ImGui::GetIO().MouseClickedPos[0];
     const bool isOnBar = ImGui::GetActiveID() == ImGui::GetWindowScrollbarID(window, ImGuiAxis_Y);
     if (std::abs(way.y) <= std::abs(way.x) || !window->InnerRect.Contains(start) || isOnBar)
@@ -215,8 +219,7 @@ std::function<void()> DebugPainter::PaintWindow(const char* name, const Area& ar
     page.Paint(scrolling);
     if (std::function<void()> pressedBelow = page.TakePressed())
         pressed = std::move(pressedBelow);
-    if (ImGui::IsMouseDragging(ImGuiMouseButton_Left))
-        ScrollByFinger();
+    ScrollByFinger(scale);
     ImGui::EndChild();
     ImGui::End();
     PopStyle();
