@@ -113,8 +113,9 @@ TEST_F(DebugUITest, AFingerThatScrollsPressesNothing)
     touch(SDL_FINGERUP, 0.5F);
     stage.Step(Stage::FRAME);
     EXPECT_TRUE(menu().IsOpen());
-    touch(SDL_FINGERDOWN, 0.5F);
-    touch(SDL_FINGERUP, 0.5F);
+    // Between two buttons there is a gap.
+    touch(SDL_FINGERDOWN, 0.52F);
+    touch(SDL_FINGERUP, 0.52F);
     stage.Step(Stage::FRAME);
     EXPECT_FALSE(menu().IsOpen());
     // Unscrolled, the seventh level would be there.
