@@ -31,8 +31,11 @@ constexpr const char* CHARACTER_UPGRADE_TUTORIAL = "character_upgrade";
 
 void LevelCheats::OnCreated()
 {
-    // Each level aims by itself.
-    Listen<GameSignals::NewLevelStarted>([this](const LevelMeta&) { SetAimingAssistance(m_isAimingAssisted); });
+    // Every level begins with it.
+    Listen<GameSignals::GridInputAllowed>([this] {
+        if (!m_isAimingAssisted)
+            SetAimingAssistance(false);
+    });
 }
 
 void LevelCheats::Draw(DebugControls& controls)
