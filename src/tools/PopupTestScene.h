@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "foundation/definitions/ItemType.h"
 
 namespace engine {
 class Templates;
@@ -32,8 +33,7 @@ private:
     void ShowCoins();
     void ShowGems();
 
-    engine::SceneObject& GetStatusBarPart(const char* path) const;
-    void Gain(const char* counter, int amount);
+    void Gain(ItemType item, int amount);
 
     engine::Ref<TooltipSpawner> m_tooltip;
     // With the page from which every screen can be opened.
