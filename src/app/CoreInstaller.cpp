@@ -7,6 +7,7 @@
 #include "engine/core/Record.h"
 #include "engine/core/UserFolder.h"
 #include "engine/net/WebClient.h"
+#include "engine/ui/DebugGui.h"
 #include "foundation/FPS.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/AvatarConfig.h"
@@ -64,7 +65,10 @@
 #include "services/social/ICredentialStore.h"
 #include "services/social/NoSocialNetwork.h"
 #include "services/store/LocalStore.h"
+#include "tools/CrashReporter.h"
+#include "tools/DebugHud.h"
 #include "tools/bot/Bot.h"
+#include "tools/menu/DebugUI.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 
@@ -165,6 +169,15 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
         services.Add<Bot>(stage.GetRuntime());
 }
 
+// Only those who make the game have them.
+void AddTools(Stage& stage, const std::string& contentFolder)
+{
+    Container& services = stage.GetServices();
+    services.Add<DebugGui>(stage.GetScreen(), stage.GetEvents(), contentFolder + "/fonts/NotoSans-Regular.ttf");
+    services.Offer(stage.GetTree().GetRoot().AddChild("DebugUI").Add<DebugUI>());
+    services.Offer(stage.GetTemplates().Create<DebugHud>(TemplateName("tools/debug-hud"), stage.GetTree().GetRoot()));
+}
+
 }
 
 void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
@@ -189,6 +202,9 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Get<LevelLoader>().LoadLocalData();
     PopupManager::Install(services, stage.GetTree().GetRoot());
     services.Offer(stage.GetTemplates().Create<AppManager>(TemplateName("app-manager"), stage.GetTree().GetRoot()));
+    services.Offer(stage.GetTemplates().Create<CrashReporter>(TemplateName("crash-reporter"), stage.GetTree().GetRoot()));
+    if (services.Get<BuildConfig>().cheatsEnabled)
+        AddTools(stage, contentFolder);
 }
 
 }

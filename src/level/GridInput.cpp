@@ -29,6 +29,7 @@
 #include "services/levels/GameStateObject.h"
 #include "tools/bot/Bot.h"
 #include "tools/bot/BotDataCollector.h"
+#include "tools/menu/DebugUI.h"
 
 using namespace engine;
 
@@ -90,6 +91,7 @@ void GridInput::ConnectStates()
     m_readyForInput.TransitionTo(&m_launchAutoBooster).When(FSM_EVENT_LAUNCH_AUTO_BOOSTER);
     m_readyForInput.TransitionTo(&m_doShot).When(FSM_EVENT_INPUT_DONE);
     m_readyForInput.TransitionTo(&m_paused).When([this] { return m_isPaused; });
+    m_readyForInput.TransitionTo(&m_debugUI).When([this] { return m_debugUi && m_debugUi->IsOpen(); });
     m_readyForInput.TransitionTo(&m_instantCharge).When(FSM_EVENT_INIT_INSTANT_BOOSTER);
     m_readyForInput.TransitionTo(&m_waitForEngine).When(FSM_EVENT_BORROWED_BOOSTER_FIRED);
 
@@ -100,6 +102,7 @@ void GridInput::ConnectStates()
     for (FSM::State* state : {&m_launchAutoBooster, &m_doShot})
         state->TransitionTo(&m_waitForEngine).When(FSM_EVENT_CONTINUE);
     m_paused.TransitionTo(&m_readyForInput).When([this] { return !m_isPaused; });
+    m_debugUI.TransitionTo(&m_readyForInput).When([this] { return !m_debugUi->IsOpen(); });
 
     m_regularInput.TransitionTo(&m_hammerInput).When([this] { return m_hammerAimingActive; });
     m_regularInput.TransitionTo(&m_botInput).When([this] { return m_bot && m_bot->IsAiming(); });
@@ -121,6 +124,7 @@ void GridInput::Inject(Container& container)
     m_gameStateObject = &container.Get<GameStateObject>();
     m_tutorialManager = &container.Get<TutorialManager>();
     m_bot = container.Find<Bot>();
+    m_debugUi = container.Find<DebugUI>();
 }
 
 void GridInput::OnCreated()

@@ -18,6 +18,7 @@ class Bot;
 class BubbleCarousel;
 class CarouselLogic;
 class CatapultView;
+class DebugUI;
 class GameHud;
 class GameViewEffects;
 class GridHighlighting;
@@ -157,8 +158,9 @@ private:
     GameViewEffects* m_gameViewEffects = nullptr;
     GameStateObject* m_gameStateObject = nullptr;
     TutorialManager* m_tutorialManager = nullptr;
-    // None in a build for players.
+    // Neither is in a build for players.
     Bot* m_bot = nullptr;
+    const DebugUI* m_debugUi = nullptr;
 
     std::unique_ptr<InputState> m_inputState;
     std::unique_ptr<CarouselLogic> m_carouselLogic;
@@ -200,6 +202,7 @@ private:
     FSM::State m_launchAutoBooster;
     FSM::State m_instantCharge;
     FSM::State m_paused{"Paused"};
+    FSM::State m_debugUI{"DebugUI"};
     FSM::State m_finished{"Finished"};
 };
 
