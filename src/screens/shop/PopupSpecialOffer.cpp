@@ -181,6 +181,8 @@ void PopupSpecialOffer::DebugOpen()
 void PopupSpecialOffer::OpenExample(TargetedOfferInfo info)
 {
     info.offerID = "example";
+    // It must not begin by itself, and then stay among the player's offers.
+    info.triggerType = OfferTriggerType::CompleteLevelFirstTime;
     info.duration = 200'000;
     const std::shared_ptr<TargetedOffer> offer = m_offerFactory->Create(std::move(info));
     offer->SetActive(true);
