@@ -10,6 +10,7 @@
 #include "foundation/FPS.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconConfig.h"
+#include "foundation/scene/DataEvent.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
@@ -21,9 +22,9 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/MailboxConsumer.h"
 #include "meta/mailbox/MessageHandlerFactory.h"
-#include "meta/quests/QuestManager.h"
 #include "meta/offers/TargetedOfferFactory.h"
 #include "meta/offers/TargetedOfferManager.h"
+#include "meta/quests/QuestManager.h"
 #include "meta/shop/ShopManager.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
@@ -170,6 +171,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Offer<IGameAudio>(services.Add<AudioSettings>());
     services.Offer<IAudioWrapper>(stage.GetTemplates().Create<MiddlewareAudioWrapper>(TemplateName("audio-manager"), stage.GetTree().GetRoot()));
     services.Add<Variables>();
+    services.Add<DataEvents>();
     services.Add<GameData>(GameData::Load(contentFolder + "/balance"));
     AddLevels(stage, contentFolder);
     services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));

@@ -15,9 +15,8 @@ namespace {
 
 template <class Operation> std::string Describe(const Operation& operation)
 {
-    return "Operation id=" + std::to_string(operation.id) + " action=" + operation.type
-        + " itemType=" + std::string(engine::GetEnumeratorName(operation.itemType)) + " itemId=" + operation.itemId
-        + " amount=" + std::to_string(operation.amount);
+    return "Operation id=" + std::to_string(operation.id) + " action=" + operation.type + " itemType="
+        + std::string(engine::GetEnumeratorName(operation.itemType)) + " itemId=" + operation.itemId + " amount=" + std::to_string(operation.amount);
 }
 
 // Together they must still be a number that can be stored.
@@ -116,6 +115,15 @@ OperationResult ClaimGachaOperation::Apply(InventoryBase& inventory)
     for (const BundleItem& item : items)
         inventory.AddCount(item.amount, item.type, item.id);
     return OperationResult::Succeed;
+}
+
+int ClaimGachaOperation::GetUnlimitedLivesMinutes() const
+{
+    int minutes = 0;
+    for (const BundleItem& item : items)
+        if (item.type == ItemType::Lives && item.id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID)
+            minutes += item.amount;
+    return minutes;
 }
 
 }

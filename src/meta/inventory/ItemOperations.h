@@ -67,6 +67,7 @@ public:
     int timezone = 0;
 
     OperationResult Apply(InventoryBase& inventory) override;
+    int GetUnlimitedLivesMinutes() const override;
     BOOST_DESCRIBE_CLASS(ClaimGachaOperation, (OperationBase), (items, free, timezone), (), ())
 };
 

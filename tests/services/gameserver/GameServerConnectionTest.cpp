@@ -54,6 +54,19 @@ TEST_F(GameServerConnectionTest, WhatHappensWhileARequestIsUnderWayIsRepeatedOnT
     EXPECT_FALSE(log.Has(engine::LogLevel::Error, ""));
 }
 
+TEST_F(GameServerConnectionTest, UnlimitedLivesOutlastAnAnswerThatWasUnderWay)
+{
+    ASSERT_TRUE(player.Synchronise());
+    bool isDone = false;
+    player.network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    // As a piñata brings them.
+    const std::vector<BundleItem> items{{ItemType::Lives, ZarnInventory::UNLIMITED_LIVES_ITEM_ID, 30}};
+    player.inventory->Apply<ClaimGachaOperation>(items, false, player.runtime.GetClock());
+    player.inventory->AddUnlimitedLivesPeriod(30);
+    ASSERT_TRUE(player.StepUntil([&] { return isDone; }));
+    EXPECT_NEAR(std::chrono::duration<double>(player.inventory->GetUnlimitedLivesTime()).count(), 30 * 60, 60);
+}
+
 TEST_F(GameServerConnectionTest, AnAnswerThatMakesNoSenseChangesNothing)
 {
     AddCoins(100);
