@@ -9,6 +9,7 @@
 #include "engine/net/WebClient.h"
 #include "foundation/FPS.h"
 #include "foundation/Variables.h"
+#include "foundation/definitions/AvatarConfig.h"
 #include "foundation/definitions/IconConfig.h"
 #include "foundation/scene/DataEvent.h"
 #include "meta/badges/BadgeManager.h"
@@ -27,6 +28,7 @@
 #include "meta/quests/QuestManager.h"
 #include "meta/shop/ShopManager.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "meta/tutorials/TutorialViewConfig.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
@@ -174,6 +176,8 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Add<DataEvents>();
     services.Add<GameData>(GameData::Load(contentFolder + "/balance"));
     AddLevels(stage, contentFolder);
+    services.Add<AvatarConfig>(Record<AvatarConfig>::ReadFile(contentFolder + "/balance/avatarConfig.json"));
+    services.Add<TutorialViewConfig>(Record<TutorialViewConfig>::ReadFile(contentFolder + "/balance/tutorialViewConfig.json"));
     services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));
     services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(contentFolder + "/balance/goalConfig.json"));
     services.Add<CutsceneConfig>(Record<CutsceneConfig>::ReadFile(contentFolder + "/balance/cutsceneConfig.json"));
