@@ -26,6 +26,11 @@ template <class Operation> bool CanAdd(const Operation& operation, const Operati
         && std::in_range<int>(std::int64_t(operation.amount) + other.amount);
 }
 
+int CountUnlimitedLivesMinutes(ItemType type, const std::string& id, int amount)
+{
+    return type == ItemType::Lives && id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID ? amount : 0;
+}
+
 }
 
 InventoryDepositOperation::InventoryDepositOperation(std::string source, ItemType itemType, int amount, std::string itemId)
@@ -44,6 +49,8 @@ OperationResult InventoryDepositOperation::Apply(InventoryBase& inventory)
     inventory.AddCount(amount, itemType, itemId);
     return amount == 0 ? OperationResult::Ignore : OperationResult::Succeed;
 }
+
+int InventoryDepositOperation::GetUnlimitedLivesMinutes() const { return CountUnlimitedLivesMinutes(itemType, itemId, amount); }
 
 bool InventoryDepositOperation::TryMerge(const OperationBase& other)
 {
@@ -121,8 +128,7 @@ int ClaimGachaOperation::GetUnlimitedLivesMinutes() const
 {
     int minutes = 0;
     for (const BundleItem& item : items)
-        if (item.type == ItemType::Lives && item.id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID)
-            minutes += item.amount;
+        minutes += CountUnlimitedLivesMinutes(item.type, item.id, item.amount);
     return minutes;
 }
 
