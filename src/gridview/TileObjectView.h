@@ -80,6 +80,9 @@ public:
     // How this view moves something, itself or what it carries, from one cell to another.
     virtual std::unique_ptr<GridObjectAction> CreateRelocationAction(TileObjectView& target, IntVec2 from, IntVec2 to);
 
+    // Shows it with all that belongs to it above the grid, or among the others again.
+    void SetLifted(bool lifted) { m_isLifted = lifted; }
+
     // For what opens, closes or goes through a portal. Of two changes at once, the last one begun counts.
     engine::Tween ChangeSize(engine::Vec2 scale, engine::TweenOptions options);
 
@@ -92,6 +95,8 @@ protected:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
     void OnDisabled() override { StopSwinging(); }
+    void OnBeginDraw(engine::Painter& painter) override;
+    void OnDrawnChildren(engine::Painter& painter) override;
 
 private:
     friend class TileObjectViewFactory;
@@ -149,6 +154,7 @@ private:
     // The middle of the cell about which it swings.
     engine::Vec2 m_rest;
     engine::Tween m_changingSize;
+    bool m_isLifted = false;
 
     // What it had when it was made.
     engine::Vec2 m_normalScale{1, 1};

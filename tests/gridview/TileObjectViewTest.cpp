@@ -1,4 +1,6 @@
+#include "engine/draw/Painter.h"
 #include "engine/draw/Particles.h"
+#include "engine/draw/Pictures.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/ui/Image.h"
 #include "foundation/signals/CharacterViewEvent.h"
@@ -88,6 +90,31 @@ TEST(TileObjectView, WaitsWhereItIsUntilSomethingCarriesIt)
     bubble.Wobble(push);
     shown.Step(0.15);
     EXPECT_GT(Distance(bubble.GetObject().GetPosition(), GetRest(bubble)), 0.01F);
+}
+
+TEST(TileObjectView, LiesAboveTheGridUntilItsPoolTakesItBack)
+{
+    ShownLevel shown("r b\n");
+    // Whether the first bubble covers the second one when it stands in the same place.
+    const auto isOnTop = [&] {
+        TileObjectView& first = shown.View(0, 0);
+        first.GetObject().SetPosition(GetRest(shown.View(1, 0)));
+        shown.Step(engine::Stage::FRAME);
+        const engine::Pixels pixels = shown.stage.GetScreen().GetPainter().Photograph();
+        const engine::Vec2 place = shown.stage.GetScreen().GetView().WorldToScreen(first.GetObject().GetWorldPosition() + engine::Vec2{0.25F, 0});
+        const int index = (pixels.height - 1 - static_cast<int>(place.y)) * pixels.width + static_cast<int>(place.x);
+        return pixels.rgba[static_cast<std::size_t>(index * 4)] > pixels.rgba[static_cast<std::size_t>(index * 4 + 2)];
+    };
+    EXPECT_FALSE(isOnTop());
+    const engine::SceneObject* lifted = &shown.View(0, 0).GetObject();
+    shown.View(0, 0).SetLifted(true);
+    EXPECT_TRUE(isOnTop());
+
+    shown.View(1, 0).HandleDisposed();
+    shown.View(0, 0).HandleDisposed();
+    shown.Show({});
+    ASSERT_EQ(&shown.View(0, 0).GetObject(), lifted) << "the pool gives out what it got last";
+    EXPECT_FALSE(isOnTop());
 }
 
 TEST(TileObjectView, SpreadsResinOverNeighboursThatTakeIt)

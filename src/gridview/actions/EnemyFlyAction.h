@@ -13,7 +13,7 @@ public:
 
     bool OverridesExisting() const override { return true; }
     void Update(float seconds) override;
-    void Destroy() override { m_activeTween.Cancel(); }
+    void Destroy() override;
 
 private:
     void OnStart() override;
