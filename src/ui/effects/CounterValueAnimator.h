@@ -4,6 +4,8 @@
 
 namespace zarn {
 
+class ScaleBoinker;
+
 // Lets a number that is shown count towards its new value: in about a second, or two if it has far to go.
 class CounterValueAnimator : public engine::Component {
 public:
@@ -23,7 +25,9 @@ private:
     VariableName m_targetVariable;
     // Larger steps take twice as long.
     int m_largeValueThreshold = 1500;
-    BOOST_DESCRIBE_CLASS(CounterValueAnimator, (Component), (), (), (m_targetVariable, m_largeValueThreshold))
+    // Answers when there is more to count.
+    engine::OptionalRef<ScaleBoinker> m_boinker;
+    BOOST_DESCRIBE_CLASS(CounterValueAnimator, (Component), (), (), (m_targetVariable, m_largeValueThreshold, m_boinker))
 
     int* m_shown = nullptr;
     int m_visualAmount = 0;
