@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "gridview/GridViewSignals.h"
+#include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/EnemyFlyAction.h"
 #include "gridview/actions/RelocatedAction.h"
 #include "gridview/decorators/BubbleGumDecorator.h"
@@ -95,26 +96,28 @@ TEST(TileObjectView, WaitsWhereItIsUntilSomethingCarriesIt)
 TEST(TileObjectView, LiesAboveTheGridUntilItsPoolTakesItBack)
 {
     ShownLevel shown("r b\n");
-    // Whether the first bubble covers the second one when it stands in the same place.
-    const auto isOnTop = [&] {
-        TileObjectView& first = shown.View(0, 0);
-        first.GetObject().SetPosition(GetRest(shown.View(1, 0)));
+    const TileObjectView& blue = shown.View(1, 0);
+    // Whether the red bubble covers the blue one, which is drawn later, when it stands in the same place.
+    const auto isOnTop = [&](TileObjectView& red) {
+        red.GetObject().SetPosition(GetRest(blue));
         shown.Step(engine::Stage::FRAME);
-        const engine::Pixels pixels = shown.stage.GetScreen().GetPainter().Photograph();
-        const engine::Vec2 place = shown.stage.GetScreen().GetView().WorldToScreen(first.GetObject().GetWorldPosition() + engine::Vec2{0.25F, 0});
+        engine::Screen& screen = shown.stage.GetScreen();
+        const engine::Pixels pixels = screen.GetPainter().Photograph();
+        const engine::Vec2 place = screen.GetView().WorldToScreen(blue.GetObject().GetWorldPosition() + engine::Vec2{0.25F, 0});
         const int index = (pixels.height - 1 - static_cast<int>(place.y)) * pixels.width + static_cast<int>(place.x);
-        return pixels.rgba[static_cast<std::size_t>(index * 4)] > pixels.rgba[static_cast<std::size_t>(index * 4 + 2)];
+        const std::uint8_t* rgba = &pixels.rgba.at(static_cast<std::size_t>(index * 4));
+        return rgba[0] > rgba[2];
     };
-    EXPECT_FALSE(isOnTop());
-    const engine::SceneObject* lifted = &shown.View(0, 0).GetObject();
-    shown.View(0, 0).SetLifted(true);
-    EXPECT_TRUE(isOnTop());
+    TileObjectView& red = shown.View(0, 0);
+    EXPECT_FALSE(isOnTop(red));
+    red.SetLifted(true);
+    EXPECT_TRUE(isOnTop(red));
 
-    shown.View(1, 0).HandleDisposed();
-    shown.View(0, 0).HandleDisposed();
-    shown.Show({});
-    ASSERT_EQ(&shown.View(0, 0).GetObject(), lifted) << "the pool gives out what it got last";
-    EXPECT_FALSE(isOnTop());
+    red.HandleDisposed();
+    TileObjectView& next = shown.gridView->GetViewFactory().CreateView(TileObjectType::BubbleColor1, nullptr, *blue.GetObject().GetParent());
+    ASSERT_EQ(&next, &red) << "the pool gives out what it got last";
+    next.GetObject().SetAsFirstSibling();
+    EXPECT_FALSE(isOnTop(next));
 }
 
 TEST(TileObjectView, SpreadsResinOverNeighboursThatTakeIt)

@@ -53,14 +53,6 @@ constexpr float LEAST_ALPHA = 0.5F / 255;
 // Groups with more shapes than this count as overlapping, without a look at each pair.
 constexpr std::size_t MOST_COMPARED = 12;
 
-// SDL stretches these instead of painting triangles.
-bool IsUprightRectangle(std::span<const Corner> corners)
-{
-    const auto isEdge = [](const Corner& a, const Corner& b) { return a.position.x == b.position.x || a.position.y == b.position.y; };
-    return corners.size() == 4 && isEdge(corners[0], corners[1]) && isEdge(corners[1], corners[2]) && isEdge(corners[2], corners[3])
-        && isEdge(corners[3], corners[0]);
-}
-
 bool IsSeen(const Shape& shape) { return shape.firstIndex != shape.endIndex; }
 
 bool DoOverlap(std::span<const Shape> shapes)
@@ -283,7 +275,7 @@ void Painter::AddPolygon(std::span<const Corner> corners)
     m_isNear = true;
     if (!bounds.Overlaps(m_seen))
         return;
-    if (!m_pictures.IsPremultiplied() && std::max(size.x, size.y) > LARGEST_PIECE && !IsUprightRectangle(corners))
+    if (!m_pictures.IsPremultiplied() && std::max(size.x, size.y) > LARGEST_PIECE)
         return AddPieces(corners, Overlap(bounds, m_seen));
     // The window cuts off what lies beyond its own edges.
     if (m_clips.empty() || (m_seen.Contains(bounds.min) && m_seen.Contains(bounds.max)))

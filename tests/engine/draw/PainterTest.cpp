@@ -230,13 +230,14 @@ TEST_F(PainterTest, FadingGroupsAreOnePicture)
     }
 }
 
-TEST_F(PainterTest, SoftwareRendererTakesLargeTurnedPictures)
+TEST_F(PainterTest, SoftwareRendererTakesLargePictures)
 {
     setenv("SDL_RENDER_DRIVER", "software", 1);
     TestScreen large(1620, 2880);
     unsetenv("SDL_RENDER_DRIVER");
     const Picture& scenery = large.Get("scenery/level-meadow-day-front");
-    large.GetPainter().DrawPicture(scenery, TestScreen::CANVAS * Transform::Make({}, 20, {1, 1}), Rect::Around({}, {1400, 2000}), {});
+    for (const float turn : {0.0F, 20.0F})
+        large.GetPainter().DrawPicture(scenery, TestScreen::CANVAS * Transform::Make({}, turn, {1, 1}), Rect::Around({}, {1400, 2000}), {});
     large.GetPainter().DrawPlain(TestScreen::CANVAS * Transform::Make({}, 20, {1, 1}), Rect::Around({}, {900, 900}), {.colour = RED});
     large.Photograph();
     for (float x = -310; x <= 310; x += 3.7F)
