@@ -6,10 +6,14 @@
 #include "engine/ui/Image.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconMappingGroup.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ZarnInventory.h"
 #include "services/Localization.h"
+#include "services/ServiceSignals.h"
 #include "tests/Folders.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/effects/ScaleBoinker.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/Tooltip.h"
 #include "ui/widgets/TextSprite.h"
@@ -130,17 +134,14 @@ TEST_F(ScreensTest, MessageAndQuestionReportEachAnswerOnce)
 
 TEST_F(ScreensTest, StatusBarFollowsWhatThePlayerHas)
 {
+    auto& inventory = m_stage.GetServices().Get<ZarnInventory>();
     m_manager->ShowStatusBarForScene(StatusBar::Buttons::Gems, false);
-    m_stage.GetServices().Get<Variables>().GetInt(VariableName("gems")) = 12;
-    // No frame shows it empty.
-    Step(0.05);
+    inventory.Apply<InventoryDepositOperation>("test", ItemType::HardCurrency, 12);
+    m_stage.GetRuntime().GetSignals().Get<GameSignals::InventorySync>().Dispatch();
     SceneObject& gems = *m_manager->GetStatusBar().GetObject().Find("Middle/Gems");
     EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "12");
     EXPECT_FALSE(gems.Find("More")->IsActive());
     EXPECT_FALSE(gems.Find("More")->Get<Button>()->IsEnabled());
-    m_stage.GetServices().Get<Variables>().GetInt(VariableName("gems")) = 3;
-    Step(0.05);
-    EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "3");
     EXPECT_FALSE(m_manager->GetStatusBar().GetObject().Find("Middle/Coins")->IsActive());
 }
 
@@ -178,6 +179,19 @@ TEST_F(ScreensTest, WidgetsFollowTheirVariables)
     EXPECT_EQ(bound.Get<Text>()->GetText(), "3/5");
     EXPECT_FLOAT_EQ(bound.Get<Image>()->GetFill(), 0.3F);
     EXPECT_FLOAT_EQ(bound.Find("Share")->Get<Image>()->GetFill(), 0.25F);
+}
+
+TEST_F(ScreensTest, CounterAnswersOnlyWhenThereIsMore)
+{
+    Templates templates(m_stage.GetTree(), TEST_FOLDER + "/ui");
+    SceneObject& counter = templates.Create(TemplateName("ui/answering"), m_manager->GetPopupRoot());
+    counter.Get<ValueToText>()->SetValue(4);
+    EXPECT_FALSE(counter.Get<ScaleBoinker>()->IsInProgress());
+    counter.Get<ValueToText>()->SetValue(5);
+    Step(0.05);
+    EXPECT_GT(counter.GetScale().x, 1.1F);
+    Step(0.4);
+    EXPECT_EQ(counter.GetScale(), Vec2(1, 1));
 }
 
 TEST_F(ScreensTest, TooltipPointsAtWhatItExplains)

@@ -53,6 +53,14 @@ constexpr float LEAST_ALPHA = 0.5F / 255;
 // Groups with more shapes than this count as overlapping, without a look at each pair.
 constexpr std::size_t MOST_COMPARED = 12;
 
+// SDL's software renderer takes two triangles for a rectangle that it can copy when they meet from the upper left to the lower right. Where
+// less than a pixel of the picture is stretched, it then fills the rectangle with the plain tint.
+bool IsTakenForCopy(std::span<const Corner> corners)
+{
+    const Vec2 diagonal = corners[2].position - corners[0].position;
+    return corners.size() == 4 && diagonal.x * diagonal.y < 0;
+}
+
 bool IsSeen(const Shape& shape) { return shape.firstIndex != shape.endIndex; }
 
 bool DoOverlap(std::span<const Shape> shapes)
@@ -298,9 +306,14 @@ void Painter::AddPieces(std::span<const Corner> corners, const Rect& area)
 
 void Painter::AddFan(std::span<const Corner> corners)
 {
+    if (corners.size() < 3)
+        return;
     const int first = static_cast<int>(m_collected->corners.size());
-    for (int i = 2; i < static_cast<int>(corners.size()); i++)
-        m_collected->indices.insert(m_collected->indices.end(), {first, first + i - 1, first + i});
+    if (!m_pictures.IsPremultiplied() && IsTakenForCopy(corners))
+        m_collected->indices.insert(m_collected->indices.end(), {first + 1, first + 2, first + 3, first + 1, first + 3, first});
+    else
+        for (int i = 2; i < static_cast<int>(corners.size()); i++)
+            m_collected->indices.insert(m_collected->indices.end(), {first, first + i - 1, first + i});
     m_collected->corners.insert(m_collected->corners.end(), corners.begin(), corners.end());
 }
 

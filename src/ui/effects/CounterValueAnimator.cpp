@@ -1,6 +1,5 @@
 #include "ui/effects/CounterValueAnimator.h"
 #include "engine/scene/ComponentType.h"
-#include "ui/effects/ScaleBoinker.h"
 #include <cmath>
 
 using namespace engine;
@@ -23,8 +22,6 @@ void CounterValueAnimator::OnUpdate()
         const int way = m_actualAmount - m_visualAmount;
         m_perSecond = static_cast<float>(way > m_largeValueThreshold ? way / 2 : way);
         m_progress = std::exchange(m_visualAmount, m_actualAmount);
-        if (way > 0 && m_boinker)
-            m_boinker->Boink();
     }
     if (m_perSecond != 0)
         Count();

@@ -4,8 +4,6 @@
 
 namespace zarn {
 
-class ScaleBoinker;
-
 // Lets a number that is shown count towards its new value: in about a second, or two if it has far to go.
 class CounterValueAnimator : public engine::Component {
 public:
@@ -25,9 +23,7 @@ private:
     VariableName m_targetVariable;
     // Larger steps take twice as long.
     int m_largeValueThreshold = 1500;
-    // Answers when there is more to count.
-    engine::OptionalRef<ScaleBoinker> m_boinker;
-    BOOST_DESCRIBE_CLASS(CounterValueAnimator, (Component), (), (), (m_targetVariable, m_largeValueThreshold, m_boinker))
+    BOOST_DESCRIBE_CLASS(CounterValueAnimator, (Component), (), (), (m_targetVariable, m_largeValueThreshold))
 
     int* m_shown = nullptr;
     int m_visualAmount = 0;

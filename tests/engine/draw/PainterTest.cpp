@@ -243,6 +243,15 @@ TEST_F(PainterTest, SoftwareRendererTakesLargePictures)
     for (float x = -310; x <= 310; x += 3.7F)
         for (float y = -310; y <= 310; y += 3.7F)
             ASSERT_EQ(large.At({x, y}), RED) << x << ", " << y;
+
+    // A small dark picture is stretched over all of it, as behind a dialog.
+    const auto dark = large.GetPictures().Make({2, 2, {0, 0, 0, 128, 0, 0, 0, 128, 0, 0, 0, 128, 0, 0, 0, 128}}, {2, 2});
+    large.GetPainter().DrawPlain(TestScreen::CANVAS, Rect::Around({}, {1080, 1920}), {.colour = RED});
+    large.GetPainter().DrawPicture(*dark, TestScreen::CANVAS, Rect::Around({}, {1080, 1920}), {}, {{0.25F, 0.25F}, {0.75F, 0.75F}});
+    large.Photograph();
+    for (float x = -530; x <= 530; x += 7.3F)
+        for (float y = -950; y <= 950; y += 7.3F)
+            ASSERT_NEAR(large.At({x, y}).r, 0.5F, 0.01F) << x << ", " << y;
 }
 
 TEST_F(PainterTest, GathersPicturesThatDoNotTouchInOneCall)
