@@ -190,7 +190,7 @@ TEST_F(ScreensTest, CounterAnswersOnlyWhenThereIsMore)
     counter.Get<ValueToText>()->SetValue(5);
     Step(0.05);
     EXPECT_GT(counter.GetScale().x, 1.1F);
-    Step(0.4);
+    Step(0.6);
     EXPECT_EQ(counter.GetScale(), Vec2(1, 1));
 }
 

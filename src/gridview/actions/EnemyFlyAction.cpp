@@ -8,7 +8,7 @@ namespace zarn {
 static constexpr float UNITS_PER_SECOND = 6;
 
 EnemyFlyAction::EnemyFlyAction(TileObjectView& view, IntVec2 from, IntVec2 to)
-    : GridObjectAction(&view)
+    : TweenAction(&view)
     , m_from(from)
     , m_to(to)
 {
@@ -23,13 +23,7 @@ void EnemyFlyAction::OnStart()
     view->SetLifted(true);
     const Vec2 from = TileObjectView::GetTileObjectViewPosition(m_from);
     const Vec2 to = TileObjectView::GetTileObjectViewPosition(m_to);
-    m_activeTween = view->MoveTo(view->GetObject(), to, {.seconds = Distance(from, to) / UNITS_PER_SECOND, .easing = Easing::InOutQuad});
-}
-
-void EnemyFlyAction::Update(float)
-{
-    if (!m_activeTween.IsRunning())
-        Complete();
+    LastAsLongAs(view->MoveTo(view->GetObject(), to, {.seconds = Distance(from, to) / UNITS_PER_SECOND, .easing = Easing::InOutQuad}));
 }
 
 void EnemyFlyAction::OnComplete()
@@ -43,7 +37,7 @@ void EnemyFlyAction::OnComplete()
 
 void EnemyFlyAction::Destroy()
 {
-    m_activeTween.Cancel();
+    TweenAction::Destroy();
     if (TileObjectView* view = GetView())
         view->SetLifted(false);
 }
