@@ -86,6 +86,7 @@ private:
 
 TEST(UserPrefs, NoConfirmedCoinIsLostWhenTheGameIsKilledWhileItSaves)
 {
+    constexpr int FEWEST_KILLS = 25;
     constexpr int MOST_KILLS = 1000;
     // A busy machine does fewer of them.
     const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(15);
@@ -93,7 +94,7 @@ TEST(UserPrefs, NoConfirmedCoinIsLostWhenTheGameIsKilledWhileItSaves)
     for (KilledGame& game : games)
         game.Begin();
     int kills = 0;
-    for (; kills < MOST_KILLS && std::chrono::steady_clock::now() < latest && !HasFatalFailure(); kills++) {
+    for (; !HasFatalFailure() && (kills < FEWEST_KILLS || (kills < MOST_KILLS && std::chrono::steady_clock::now() < latest)); kills++) {
         KilledGame& game = games[static_cast<std::size_t>(kills) % games.size()];
         game.KillAfter(kills * 37 % 2000);
         game.Begin();
@@ -101,7 +102,6 @@ TEST(UserPrefs, NoConfirmedCoinIsLostWhenTheGameIsKilledWhileItSaves)
     for (KilledGame& game : games)
         game.KillAfter(0);
     RecordProperty("kills", kills);
-    EXPECT_GE(kills, 25);
 }
 
 TEST(UserPrefs, TheFirstLoginGivesEverythingToTheAccount)
