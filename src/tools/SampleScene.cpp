@@ -8,6 +8,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "ui/widgets/ScrollList.h"
 #include <algorithm>
 #include <cctype>
 
@@ -74,9 +75,9 @@ void SampleScene::OnStarted()
 
 void SampleScene::AddQuests()
 {
-    SceneObject& list = *GetObject().Find("Interface/Quests/List/Rows");
+    ScrollList& list = GetObject().Get<ScrollList>("Interface/Quests/List");
     for (const Quest& quest : QUESTS) {
-        SceneObject& row = m_templates->Create(TemplateName("sample/row"), list);
+        SceneObject& row = list.AddRow();
         row.Get<Image>("Icon").SetPicture(ImageName(quest.icon));
         row.Get<Text>("Title").SetText(quest.title);
         row.Get<Text>("Bar/Progress").SetText(std::to_string(quest.done) + "/" + std::to_string(quest.needed));

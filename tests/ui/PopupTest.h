@@ -27,6 +27,17 @@ class LostPopup : public Popup {
     BOOST_DESCRIBE_CLASS(LostPopup, (Popup), (), (), ())
 };
 
+// It needs a service that nobody offers.
+class HungryPopup : public Popup {
+    struct Feast { };
+    void Inject(engine::Container& container) override
+    {
+        Popup::Inject(container);
+        container.Get<Feast>();
+    }
+    BOOST_DESCRIBE_CLASS(HungryPopup, (Popup), (), (), ())
+};
+
 // A manager without any picture, in a window of 1080 x 1920 pixels.
 class PopupTest : public testing::Test {
 protected:

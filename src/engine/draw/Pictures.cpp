@@ -1,15 +1,18 @@
 #include "engine/draw/Pictures.h"
-#include "engine/core/Files.h"
 #include "engine/core/RecordCode.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/PictureLoader.h"
 #include <SDL_render.h>
+#include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <map>
 #include <utility>
 
 using SliceList = std::map<std::string, std::array<float, 4>>;
 template struct engine::Record<SliceList>;
+
+namespace fs = std::filesystem;
 
 namespace engine {
 
@@ -127,10 +130,13 @@ const Picture& Pictures::Get(ImageName name)
 
 std::vector<ImageName> Pictures::List(const std::string& folder) const
 {
+    const fs::path art(m_options.artFolder);
     std::vector<ImageName> names;
-    for (const std::string& file : ListFiles(m_options.artFolder + "/" + folder))
-        if (file.ends_with(".svg") || file.ends_with(".png"))
-            names.emplace_back(folder + "/" + file.substr(0, file.size() - 4));
+    std::error_code error;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(art / folder, error))
+        if (entry.path().extension() == ".svg" || entry.path().extension() == ".png")
+            names.emplace_back(entry.path().lexically_relative(art).replace_extension().generic_string());
+    std::ranges::sort(names);
     return names;
 }
 

@@ -48,7 +48,7 @@ public:
     const Picture* Find(ImageName name);
     // Throws, naming the file, if there is none.
     const Picture& Get(ImageName name);
-    // All pictures of a folder, as in "ui".
+    // All pictures below a folder, as in "ui", or all there are: "".
     std::vector<ImageName> List(const std::string& folder) const;
     // Pixels such as letters, shown in the given size. They leave the atlas when the picture is dropped, which must
     // happen before Pictures ends.

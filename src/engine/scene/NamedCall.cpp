@@ -24,22 +24,33 @@ NamedCall::NamedCall(SceneObject& from, std::string_view text, const JsonPlace& 
         arguments = ParseJson("[" + std::string(inside) + "]", place.ToText());
         text = text.substr(0, parenthesis);
     }
-    const std::size_t colon = text.rfind(':');
-    const std::string_view path = text.substr(0, colon == text.npos ? 0 : colon);
     const std::string_view operation = GetOperation(text);
+    // False when no component of the object has this operation.
+    const auto bind = [&](const SceneObject& object) {
+        for (const std::unique_ptr<Component>& component : object.GetComponents()) {
+            const AnyComponentType* type = AnyComponentType::Find(*component);
+            if (Bound call = type ? type->Bind(operation, arguments.get_array(), place) : Bound()) {
+                m_target = component.get();
+                m_call = std::make_shared<const Bound>(std::move(call));
+                return true;
+            }
+        }
+        return false;
+    };
 
-    SceneObject* object = from.Find(path);
+    const std::size_t colon = text.rfind(':');
+    if (colon == text.npos) {
+        for (const SceneObject* object = &from; object; object = object->GetParent())
+            if (bind(*object))
+                return;
+        place.Fail("neither '" + from.GetName() + "' nor anything around it lists an operation '" + std::string(operation) + "'");
+    }
+    const std::string_view path = text.substr(0, colon);
+    const SceneObject* object = from.Find(path);
     if (!object)
         place.Fail("'" + from.GetName() + "' finds nothing at '" + std::string(path) + "'");
-    for (const std::unique_ptr<Component>& component : object->GetComponents()) {
-        Bound call = AnyComponentType::Of(*component).Bind(operation, arguments.get_array(), place);
-        if (!call)
-            continue;
-        m_target = component.get();
-        m_call = std::make_shared<const Bound>(std::move(call));
-        return;
-    }
-    place.Fail("no component of '" + object->GetName() + "' lists an operation '" + std::string(operation) + "'");
+    if (!bind(*object))
+        place.Fail("no component of '" + object->GetName() + "' lists an operation '" + std::string(operation) + "'");
 }
 
 void FromJson(const json::value& from, CallText& to, const JsonPlace& place)

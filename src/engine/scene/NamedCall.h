@@ -9,9 +9,9 @@ namespace engine {
 // A call that content names: what a button does when it is clicked, what a clip does at one of its moments. It can reach every member
 // function that a component lists beside its fields:
 //
-//     "clicked": "Close"                  of a component on the same object
-//     "clicked": "..:Close"               of one on the object at this path
-//     "clicked": "../Tabs:Show(2)"        with arguments, written as in JSON
+//     "clicked": "Close"                  of the nearest component that can do this, on the same object or around it
+//     "clicked": ":Close"                 of one on the same object
+//     "clicked": "../Tabs:Show(2)"        of one on the object at this path; with arguments, written as in JSON
 //
 // Listed routines are begun. A call whose target is gone does nothing.
 class NamedCall {

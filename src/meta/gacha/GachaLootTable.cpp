@@ -1,4 +1,5 @@
 #include "meta/gacha/GachaLootTable.h"
+#include "engine/core/WeightedPick.h"
 #include "foundation/IGameRandom.h"
 #include "meta/gacha/GachaManager.h"
 #include <algorithm>
@@ -110,22 +111,14 @@ std::optional<GachaLootTable::Alternative> GachaLootTable::GetRandomItem(
     IGameRandom& random, const std::vector<Alternative>& alternatives, const RewardTypes& rewardTypesToFilterOut)
 {
     Alternatives candidates;
-    int left = 0;
     for (const Alternative& alternative : alternatives) {
         const auto* item = std::get_if<const GachaItem*>(&alternative);
         if (item && std::ranges::count(rewardTypesToFilterOut, (*item)->rewardType))
             continue;
         candidates.push_back(alternative);
-        left += GetWeight(alternative);
     }
-    // The last one owns the lowest numbers.
-    const int picked = random.Range(0, left);
-    for (const Alternative& candidate : candidates) {
-        left -= GetWeight(candidate);
-        if (picked >= left)
-            return candidate;
-    }
-    return std::nullopt;
+    const auto picked = engine::PickByWeight(random, candidates, GetWeight);
+    return picked == candidates.end() ? std::nullopt : std::optional(*picked);
 }
 
 }

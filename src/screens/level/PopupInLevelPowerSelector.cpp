@@ -1,6 +1,7 @@
 #include "screens/level/PopupInLevelPowerSelector.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Button.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "screens/level/PowerSelectionButton.h"
 
@@ -17,29 +18,28 @@ void PopupInLevelPowerSelector::Inject(Container& container)
     m_templates = &container.Get<Templates>();
 }
 
-void PopupInLevelPowerSelector::Open(const Properties& properties)
+void PopupInLevelPowerSelector::UpdateView()
 {
-    m_properties = properties;
-    m_tutorialArrow->SetActive(properties.showTutorialArrow);
-    for (const CharacterType type : properties.selectees)
+    m_closeButton->GetObject().SetActive(m_props.allowClosing);
+    m_tutorialArrow->SetActive(m_props.showTutorialArrow);
+    for (const CharacterType type : m_props.selectees)
         m_templates->Create<PowerSelectionButton>(m_selectionButtonTemplate, *m_selectionContainer)
             .Initialize(*m_characterDatabase->FindByType(type), *m_localization, {*this, [this, type] {
                                                                                       m_selectedType = type;
                                                                                       Close();
                                                                                   }});
-    Popup::Open(Popup::Properties{.showCloseButton = properties.allowClosing, .overlayType = OverlayType::Gray});
 }
 
 void PopupInLevelPowerSelector::OnBackButtonPress()
 {
-    if (m_properties.allowClosing)
+    if (m_props.allowClosing)
         Popup::OnBackButtonPress();
 }
 
 void PopupInLevelPowerSelector::OnExitClosing()
 {
     Popup::OnExitClosing();
-    m_properties.onClosed(m_selectedType);
+    m_props.onClosed(m_selectedType);
 }
 
 }

@@ -11,23 +11,22 @@ namespace zarn {
 
 class CharacterDatabase;
 
-// Lets the player choose whose power a booster borrows.
-class PopupInLevelPowerSelector : public Popup {
-public:
-    using Popup::Open;
-    struct Properties {
-        std::vector<CharacterType> selectees = {};
-        bool allowClosing = true;
-        bool showTutorialArrow = false;
-        // When it has closed; None if the player chose nobody.
-        engine::Callback<CharacterType> onClosed = {};
-    };
+struct InLevelPowerSelectorProperties {
+    std::vector<CharacterType> selectees = {};
+    bool allowClosing = true;
+    bool showTutorialArrow = false;
+    // When it has closed; None if the player chose nobody.
+    engine::Callback<CharacterType> onClosed = {};
+};
 
-    void Open(const Properties& properties);
+// Lets the player choose whose power a booster borrows.
+class PopupInLevelPowerSelector : public PopupWith<InLevelPowerSelectorProperties> {
+public:
     void OnBackButtonPress() override;
 
 private:
     void Inject(engine::Container& container) override;
+    void UpdateView() override;
     void OnExitClosing() override;
 
     engine::Ref<engine::SceneObject> m_selectionContainer;
@@ -37,7 +36,6 @@ private:
 
     const CharacterDatabase* m_characterDatabase = nullptr;
     engine::Templates* m_templates = nullptr;
-    Properties m_properties;
     CharacterType m_selectedType = CharacterType::None;
 };
 

@@ -31,13 +31,6 @@ void PopupInstantChargePurchase::Inject(Container& container)
     m_inventory = &container.Get<ZarnInventory>();
 }
 
-void PopupInstantChargePurchase::Open(const Properties& properties)
-{
-    m_props = properties;
-    m_closingForbidden = properties.forceUse;
-    Open();
-}
-
 void PopupInstantChargePurchase::DebugOpen() { Open({.characterConfig = m_characterDatabase->GetTirloCharacters().front()}); }
 
 void PopupInstantChargePurchase::UpdateView()
@@ -48,11 +41,6 @@ void PopupInstantChargePurchase::UpdateView()
         m_props.isFree ? m_localization->GetString("generic.free") : TextSprite::FormatPrice(ItemType::HardCurrency, GetGemCostThisTime()));
     m_character->SetSkin(m_figures->GetSkin(m_props.characterConfig->GetCharacterLocalizationID()));
     m_character->Loop(ClipName("IDLE_CHARGED"));
-}
-
-void PopupInstantChargePurchase::OnAddedToHierarchy()
-{
-    m_popupManager->ShowStatusBarForPopup(*this, {.buttons = StatusBar::Buttons::Gems, .interactive = false, .onTop = true});
 }
 
 int PopupInstantChargePurchase::GetGemCostThisTime() const { return m_props.isFree ? 0 : m_gameConfig->GetData().data.instantChargePrice; }
@@ -80,7 +68,7 @@ void PopupInstantChargePurchase::Buy()
 
 void PopupInstantChargePurchase::Close()
 {
-    if (!m_closingForbidden)
+    if (!m_props.forceUse)
         Popup::Close();
 }
 

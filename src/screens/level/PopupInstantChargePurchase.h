@@ -15,22 +15,21 @@ class CharacterDatabase;
 class GameConfig;
 class ZarnInventory;
 
-// Sells a character's full charge, in the middle of a level.
-class PopupInstantChargePurchase : public Popup {
-public:
-    using Popup::Open;
-    struct Properties {
-        // When it has closed after the purchase.
-        engine::Callback<> onInstantChargePurchased = {};
-        const CharacterConfig* characterConfig = nullptr;
-        bool isFree = false;
-        // The player cannot leave without it.
-        bool forceUse = false;
-    };
+struct InstantChargePurchaseProperties {
+    // When it has closed after the purchase.
+    engine::Callback<> onInstantChargePurchased = {};
+    const CharacterConfig* characterConfig = nullptr;
+    bool isFree = false;
+    // The player cannot leave without it.
+    bool forceUse = false;
+};
 
-    void Open(const Properties& properties);
+// Sells a character's full charge, in the middle of a level.
+class PopupInstantChargePurchase : public PopupWith<InstantChargePurchaseProperties> {
+public:
     void OnBuyChargeTapped();
     void OnFinishTapped();
+    void OnBackButtonPress() override { OnFinishTapped(); }
     // Does nothing while the player has to buy.
     void Close() override;
     // Shows the first shooter.
@@ -39,7 +38,6 @@ public:
 private:
     void Inject(engine::Container& container) override;
     void UpdateView() override;
-    void OnAddedToHierarchy() override;
     int GetGemCostThisTime() const;
     void Buy();
 
@@ -55,8 +53,6 @@ private:
     engine::Figures* m_figures = nullptr;
     const GameConfig* m_gameConfig = nullptr;
     ZarnInventory* m_inventory = nullptr;
-    Properties m_props;
-    bool m_closingForbidden = false;
 };
 
 }

@@ -29,37 +29,35 @@ void PopupLevelCompleted::Inject(Container& container)
     Popup::Inject(container);
     m_calendarEvents = &container.Get<CalendarEventManager>();
     m_gameStateObject = &container.Get<GameStateObject>();
-    m_audio = &container.Get<IAudioWrapper>();
-}
-
-void PopupLevelCompleted::Open(const Properties& properties)
-{
-    LogInfo("PopupLevelCompleted Open");
-    m_properties = properties;
-    m_winStreakActive = m_calendarEvents->IsWinStreakEventActive();
-    m_winStreakTransform->SetActive(m_winStreakActive);
-    if (m_winStreakActive) {
-        const int tier = m_calendarEvents->GetCurrentWinStreakEvent()->GetPersistentCurrentWinStreakTier();
-        m_streakWidget->Setup(tier, tier);
-    }
-    Open();
 }
 
 void PopupLevelCompleted::DebugOpen() { Open({.scoreGained = 888888, .starRating = 2}); }
 
 void PopupLevelCompleted::UpdateView()
 {
-    m_goalIcon->Show(m_properties.goalConfig.animatedCharacterIcon, m_properties.goalConfig.icon);
-    m_starRatingWidget->GetObject().SetActive(!m_properties.eocEventMode);
-    m_eocGlow->SetActive(m_properties.eocEventMode);
-    if (m_properties.eocEventMode)
+    LogInfo("PopupLevelCompleted Open");
+    ShowWinStreak();
+    m_goalIcon->Show(m_props.goalConfig.animatedCharacterIcon, m_props.goalConfig.icon);
+    m_starRatingWidget->GetObject().SetActive(!m_props.eocEventMode);
+    m_eocGlow->SetActive(m_props.eocEventMode);
+    if (m_props.eocEventMode)
         m_rewardImage->SetPicture(ImageName("ui/icon-trophy"));
-    const int reward = m_properties.GetRewardValue();
+    const int reward = m_props.GetRewardValue();
     m_rewardContainer->SetActive(reward > 0);
-    m_xpContainer->SetActive(m_properties.xpGained > 0);
-    m_rewardsContainer->SetActive(reward > 0 || m_properties.xpGained > 0);
+    m_xpContainer->SetActive(m_props.xpGained > 0);
+    m_rewardsContainer->SetActive(reward > 0 || m_props.xpGained > 0);
     m_coinsValueToText->SetValue(reward);
-    m_xpValueToText->SetValue(m_properties.xpGained);
+    m_xpValueToText->SetValue(m_props.xpGained);
+}
+
+void PopupLevelCompleted::ShowWinStreak()
+{
+    m_winStreakActive = m_calendarEvents->IsWinStreakEventActive();
+    m_winStreakTransform->SetActive(m_winStreakActive);
+    if (!m_winStreakActive)
+        return;
+    const int tier = m_calendarEvents->GetCurrentWinStreakEvent()->GetPersistentCurrentWinStreakTier();
+    m_streakWidget->Setup(tier, tier);
 }
 
 void PopupLevelCompleted::OnEnterOpened()
@@ -69,7 +67,7 @@ void PopupLevelCompleted::OnEnterOpened()
     m_audio->PostEvent(COUNTING_SOUND, &GetObject());
     if (m_winStreakActive)
         GrowWinStreak();
-    m_counting = Change(0.0F, static_cast<float>(m_properties.scoreGained),
+    m_counting = Change(0.0F, static_cast<float>(m_props.scoreGained),
         {.seconds = m_scoreFillDelay, .realTime = true, .onDone = [this] { StopCounting(); }}, [this](float score) { ShowScore(score); });
 }
 
@@ -89,8 +87,8 @@ void PopupLevelCompleted::ShowScore(float score)
     m_scoreValueToText->SetValue(static_cast<int>(std::ceil(score)));
     if (!m_starRatingWidget->GetObject().IsActive())
         return;
-    const float share = score / static_cast<float>(m_properties.scoreGained + 1);
-    m_starRatingWidget->UpdateState(static_cast<int>(std::nearbyint(share * static_cast<float>(m_properties.starRating))), true);
+    const float share = score / static_cast<float>(m_props.scoreGained + 1);
+    m_starRatingWidget->UpdateState(static_cast<int>(std::nearbyint(share * static_cast<float>(m_props.starRating))), true);
 }
 
 void PopupLevelCompleted::StopCounting()
@@ -106,7 +104,7 @@ void PopupLevelCompleted::OnContinuePressed()
     StopCounting();
     // The status bar shows what was just gained.
     Dispatch<GameSignals::InventorySync>();
-    Close(m_properties.onContinue);
+    Close(m_props.onContinue);
     PlaySound("sfx/ui/ui_select");
 }
 

@@ -15,25 +15,23 @@ class StreakProgressWidget;
 class ValueToText;
 struct GameStateObject;
 
+struct LevelCompletedProperties {
+    // When it has closed.
+    engine::Callback<> onContinue = {};
+    int scoreGained = 0;
+    int xpGained = 0;
+    int coinsGained = 0;
+    int starRating = 0;
+    GoalConfig::Goal goalConfig = {};
+    // The level belongs to the event at the end of the saga, where stars are trophies and nothing is paid.
+    bool eocEventMode = false;
+
+    int GetRewardValue() const { return eocEventMode ? starRating : coinsGained; }
+};
+
 // The level is won: the score counts up while the stars light, and the player sees what it brought.
-class PopupLevelCompleted : public Popup {
+class PopupLevelCompleted : public PopupWith<LevelCompletedProperties> {
 public:
-    using Popup::Open;
-    struct Properties {
-        // When it has closed.
-        engine::Callback<> onContinue = {};
-        int scoreGained = 0;
-        int xpGained = 0;
-        int coinsGained = 0;
-        int starRating = 0;
-        GoalConfig::Goal goalConfig = {};
-        // The level belongs to the event at the end of the saga, where stars are trophies and nothing is paid.
-        bool eocEventMode = false;
-
-        int GetRewardValue() const { return eocEventMode ? starRating : coinsGained; }
-    };
-
-    void Open(const Properties& properties);
     void OnContinuePressed();
     void OnBackButtonPress() override { OnContinuePressed(); }
     void DebugOpen() override;
@@ -44,6 +42,7 @@ private:
     void OnEnterOpened() override;
     void OnDestroyed() override { StopCounting(); }
 
+    void ShowWinStreak();
     void GrowWinStreak();
     void ShowScore(float score);
     void StopCounting();
@@ -68,8 +67,6 @@ private:
 
     CalendarEventManager* m_calendarEvents = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
-    IAudioWrapper* m_audio = nullptr;
-    Properties m_properties;
     bool m_winStreakActive = false;
     engine::Tween m_counting;
 };

@@ -1,6 +1,5 @@
 #include "screens/level/PopupLevelPaused.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/ui/Input.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "services/levels/GameStateObject.h"
@@ -18,7 +17,6 @@ void PopupLevelPaused::Inject(Container& container)
     Popup::Inject(container);
     m_calendarEvents = &container.Get<CalendarEventManager>();
     m_gameStateObject = &container.Get<GameStateObject>();
-    m_input = &container.Get<Input>();
     m_inventory = &container.Get<ZarnInventory>();
 }
 
@@ -53,14 +51,6 @@ void PopupLevelPaused::ShowLosses()
     const int reached = m_gameStateObject->currentStarsOrTrophiesThisLevel;
     m_lossesContainer->SetActive(hearts + reached > 0);
     m_lossWidget->SetUp(hearts, m_props.isEOCLevel ? 0 : reached, m_props.isEOCLevel ? reached : 0);
-}
-
-void PopupLevelPaused::OnAddedToHierarchy()
-{
-    m_input->ListenToBack(*this, [this] {
-        OnContinueGame();
-        return true;
-    });
 }
 
 void PopupLevelPaused::OnQuitLevel()

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/popups/Popup.h"
 
-namespace engine {
-class Input;
-}
-
 namespace zarn {
 
 class CalendarEventManager;
@@ -33,7 +29,6 @@ public:
 private:
     void Inject(engine::Container& container) override;
     void UpdateView() override;
-    void OnAddedToHierarchy() override;
     void ShowStreak();
     void ShowLosses();
 
@@ -46,7 +41,6 @@ private:
 
     CalendarEventManager* m_calendarEvents = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
-    engine::Input* m_input = nullptr;
     const ZarnInventory* m_inventory = nullptr;
     Properties m_props;
     engine::Callback<> m_onQuit;

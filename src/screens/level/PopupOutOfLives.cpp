@@ -26,23 +26,11 @@ void PopupOutOfLives::Inject(Container& container)
     m_inventory = &container.Get<ZarnInventory>();
 }
 
-void PopupOutOfLives::Open(const Properties& properties)
-{
-    m_props = properties;
-    Open();
-}
-
 void PopupOutOfLives::UpdateView()
 {
     const std::string price = TextSprite::FormatPrice(ItemType::HardCurrency, m_gameConfig->GetLives().refillCost);
     m_refillButtonText->SetText(FormatText(m_localization->GetString("popup.outoflives.button"), price));
     ShowTimeLeft();
-}
-
-void PopupOutOfLives::OnAddedToHierarchy()
-{
-    m_popupManager->ShowStatusBarForPopup(
-        *this, {.buttons = StatusBar::Buttons::Lives | StatusBar::Buttons::Gems, .interactive = false, .onTop = true});
 }
 
 void PopupOutOfLives::ShowTimeLeft()

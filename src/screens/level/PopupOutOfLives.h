@@ -11,25 +11,21 @@ class AnalyticsEvents;
 class GameConfig;
 class ZarnInventory;
 
-// No life is left: the player waits for the next one, or buys all of them.
-class PopupOutOfLives : public Popup {
-public:
-    using Popup::Open;
-    // One of the two is called, when it has closed.
-    struct Properties {
-        engine::Callback<> onDidRefillLives = {};
-        engine::Callback<> onCancel = {};
-    };
+// One of the two is called, when it has closed.
+struct OutOfLivesProperties {
+    engine::Callback<> onDidRefillLives = {};
+    engine::Callback<> onCancel = {};
+};
 
-    void Open(const Properties& properties);
+// No life is left: the player waits for the next one, or buys all of them.
+class PopupOutOfLives : public PopupWith<OutOfLivesProperties> {
+public:
     void OnRefillTapped();
     void OnBackButtonPress() override;
-    void DebugOpen() override { Open(Properties()); }
 
 private:
     void Inject(engine::Container& container) override;
     void UpdateView() override;
-    void OnAddedToHierarchy() override;
     void OnUpdate() override { ShowTimeLeft(); }
 
     void ShowTimeLeft();
@@ -42,7 +38,6 @@ private:
     AnalyticsEvents* m_analytics = nullptr;
     const GameConfig* m_gameConfig = nullptr;
     ZarnInventory* m_inventory = nullptr;
-    Properties m_props;
 };
 
 }

@@ -31,21 +31,18 @@ void PopupOutOfPowerUps::Inject(Container& container)
     m_inventory = &container.Get<ZarnInventory>();
 }
 
-void PopupOutOfPowerUps::Open(const Properties& properties)
-{
-    const GameConfigData::InGameProduct* product = m_gameConfig->GetInGameProduct(properties.inGameProductId);
-    if (!product)
-        throw std::invalid_argument("There is no product '" + properties.inGameProductId + "' to buy power-ups with");
-    m_props = properties;
-    // The configuration may change while the player looks at it.
-    m_product = *product;
-    Open();
-}
-
 void PopupOutOfPowerUps::DebugOpen() { Open({.inGameProductId = m_gameConfig->GetAdHocPurchaseProductId(PowerUp::Hammer)}); }
 
 void PopupOutOfPowerUps::UpdateView()
 {
+    const GameConfigData::InGameProduct* product = m_gameConfig->GetInGameProduct(m_props.inGameProductId);
+    if (!product)
+        throw std::invalid_argument("There is no product '" + m_props.inGameProductId + "' to buy power-ups with");
+    // The configuration may change while the player looks at it.
+    m_product = *product;
+    const bool isForCoins = m_product.price.type == ItemType::SoftCurrency;
+    m_statusBar = {.buttons = isForCoins ? StatusBar::Buttons::Coins : StatusBar::Buttons::Gems, .interactive = false, .onTop = true};
+
     const BundleItem& pack = m_product.GetItem();
     const std::string texts = "popup.outofpowerups." + pack.id;
     m_title->SetText(m_localization->GetString(texts + ".title"));
@@ -55,13 +52,6 @@ void PopupOutOfPowerUps::UpdateView()
     m_buyButtonText->SetText(FormatText(m_localization->GetString("popup.outofpowerups.button"), price));
     if (const ImageName icon = m_iconConfig->GetIconSprite(PowerUpMethods::GetPowerUp(pack.id)); !icon.IsEmpty())
         m_icon->SetPicture(icon);
-}
-
-void PopupOutOfPowerUps::OnAddedToHierarchy()
-{
-    const bool isForCoins = m_product.price.type == ItemType::SoftCurrency;
-    m_popupManager->ShowStatusBarForPopup(
-        *this, {.buttons = isForCoins ? StatusBar::Buttons::Coins : StatusBar::Buttons::Gems, .interactive = false, .onTop = true});
 }
 
 void PopupOutOfPowerUps::OnMorePowerupsTapped()

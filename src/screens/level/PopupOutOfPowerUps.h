@@ -14,26 +14,24 @@ class IconConfig;
 class ZarnInventory;
 struct GameStateObject;
 
-// The player has none of a power-up left, and can buy a pack of them.
-class PopupOutOfPowerUps : public Popup {
-public:
-    using Popup::Open;
-    struct Properties {
-        // When it has closed after a purchase.
-        engine::Callback<> onContinueWithMoreBoosters = {};
-        std::string inGameProductId = {};
-    };
+struct OutOfPowerUpsProperties {
+    // When it has closed after a purchase.
+    engine::Callback<> onContinueWithMoreBoosters = {};
+    std::string inGameProductId = {};
+};
 
-    void Open(const Properties& properties);
+// The player has none of a power-up left, and can buy a pack of them.
+class PopupOutOfPowerUps : public PopupWith<OutOfPowerUpsProperties> {
+public:
     void OnMorePowerupsTapped();
     void OnFinishTapped();
+    void OnBackButtonPress() override { OnFinishTapped(); }
     // Sells hammers.
     void DebugOpen() override;
 
 private:
     void Inject(engine::Container& container) override;
     void UpdateView() override;
-    void OnAddedToHierarchy() override;
     void Buy();
 
     engine::Ref<engine::Text> m_title;
@@ -49,7 +47,6 @@ private:
     const GameStateObject* m_gameStateObject = nullptr;
     const IconConfig* m_iconConfig = nullptr;
     ZarnInventory* m_inventory = nullptr;
-    Properties m_props;
     GameConfigData::InGameProduct m_product;
 };
 

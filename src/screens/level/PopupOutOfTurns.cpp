@@ -60,18 +60,6 @@ void PopupOutOfTurns::Inject(Container& container)
     m_inventory = &container.Get<ZarnInventory>();
 }
 
-void PopupOutOfTurns::Open(const Properties& properties)
-{
-    m_props = properties;
-    m_flowStatus = PopupFlowStatus::Opened;
-    Open();
-}
-
-void PopupOutOfTurns::OnAddedToHierarchy()
-{
-    m_popupManager->ShowStatusBarForPopup(*this, {.buttons = StatusBar::Buttons::Gems, .interactive = false, .onTop = true});
-}
-
 int PopupOutOfTurns::GetGemCostThisTime() const { return m_props.giveExtraTurnsForFree ? 0 : m_gameConfig->GetExtraTurnsCost(); }
 
 int PopupOutOfTurns::CountStarsOrTrophiesToBeLost() const

@@ -23,41 +23,37 @@ class ZarnInventory;
 struct GameStateObject;
 enum class LevelDifficulty;
 
+struct OutOfTurnsProperties {
+    bool willPassLevel = false;
+    // Its score brings trophies in place of stars.
+    bool isEOCLevel = false;
+    // Before the level.
+    int currentWinStreakTier = 0;
+    int goalTarget = 0;
+    int goalAchieved = 0;
+    bool giveExtraTurnsForFree = false;
+    // One of the two is called, when it has closed.
+    engine::Callback<int, ExtraTurnSource> onRestartWithMoreTurns = {};
+    engine::Callback<> onFinishLevel = {};
+    LevelObjectiveType levelObjectiveType = LevelObjectiveType::None;
+    GoalConfig::Goal goalConfig = {};
+};
+
 // No turns are left and the goal is not reached: the player takes more of them, or gives up. Whoever would lose something by that is told
 // so, and asked once more.
-class PopupOutOfTurns : public Popup {
+class PopupOutOfTurns : public PopupWith<OutOfTurnsProperties> {
 public:
-    using Popup::Open;
-    struct Properties {
-        bool willPassLevel = false;
-        // Its score brings trophies in place of stars.
-        bool isEOCLevel = false;
-        // Before the level.
-        int currentWinStreakTier = 0;
-        int goalTarget = 0;
-        int goalAchieved = 0;
-        bool giveExtraTurnsForFree = false;
-        // One of the two is called, when it has closed.
-        engine::Callback<int, ExtraTurnSource> onRestartWithMoreTurns = {};
-        engine::Callback<> onFinishLevel = {};
-        LevelObjectiveType levelObjectiveType = LevelObjectiveType::None;
-        GoalConfig::Goal goalConfig = {};
-    };
-
-    void Open(const Properties& properties);
     void OnMoreTurnsWithGemsTapped();
     void OnMoreTurnsWithAdsTapped();
     void OnFinishTapped();
     // A tap beside it must not give up the level.
     void OnBackButtonPress() override { }
-    void DebugOpen() override { Open(Properties()); }
 
 private:
     enum class PopupFlowStatus { Opened = 0, CloseRequested = 1 };
 
     void Inject(engine::Container& container) override;
     void UpdateView() override;
-    void OnAddedToHierarchy() override;
 
     int GetGemCostThisTime() const;
     int CountStarsOrTrophiesToBeLost() const;
@@ -104,7 +100,6 @@ private:
     GameProgress* m_gameProgress = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
     ZarnInventory* m_inventory = nullptr;
-    Properties m_props;
     PopupFlowStatus m_flowStatus = PopupFlowStatus::Opened;
 };
 

@@ -4,7 +4,6 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Input.h"
 #include "services/ILocalization.h"
 #include "services/levels/GameStateObject.h"
 
@@ -19,27 +18,12 @@ void PopupPauseButtons::Inject(Container& container)
     Popup::Inject(container);
     m_audioSettings = &container.Get<AudioSettings>();
     m_gameStateObject = &container.Get<GameStateObject>();
-    m_input = &container.Get<Input>();
-}
-
-void PopupPauseButtons::Open(const Properties& properties)
-{
-    m_properties = properties;
-    Open();
 }
 
 void PopupPauseButtons::UpdateView()
 {
     m_label->SetText(FormatText(m_localization->GetString("popup.level.paused.text"), m_gameStateObject->levelSequenceNumber));
     ShowSwitches();
-}
-
-void PopupPauseButtons::OnAddedToHierarchy()
-{
-    m_input->ListenToBack(*this, [this] {
-        OnContinueGame();
-        return true;
-    });
 }
 
 void PopupPauseButtons::Switch::Show(bool isOn) const { icon->SetPicture(isOn ? on : off); }
@@ -65,13 +49,13 @@ void PopupPauseButtons::OnToggleSFX()
 void PopupPauseButtons::OnQuitLevel()
 {
     if (IsOpened())
-        Close(m_properties.onQuit);
+        Close(m_props.onQuit);
 }
 
 void PopupPauseButtons::OnContinueGame()
 {
     if (IsOpened())
-        Close(m_properties.onContinue);
+        Close(m_props.onContinue);
 }
 
 }

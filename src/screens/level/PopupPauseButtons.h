@@ -4,7 +4,6 @@
 
 namespace engine {
 class Image;
-class Input;
 class Text;
 }
 
@@ -13,17 +12,15 @@ namespace zarn {
 class AudioSettings;
 struct GameStateObject;
 
-// The level waits: the player goes on or leaves it, and can switch the music and the sounds.
-class PopupPauseButtons : public Popup {
-public:
-    using Popup::Open;
-    // One of the two is called, when it has closed.
-    struct Properties {
-        engine::Callback<> onQuit = {};
-        engine::Callback<> onContinue = {};
-    };
+// One of the two is called, when it has closed.
+struct PauseButtonsProperties {
+    engine::Callback<> onQuit = {};
+    engine::Callback<> onContinue = {};
+};
 
-    void Open(const Properties& properties);
+// The level waits: the player goes on or leaves it, and can switch the music and the sounds.
+class PopupPauseButtons : public PopupWith<PauseButtonsProperties> {
+public:
     void OnQuitLevel();
     void OnContinueGame();
     void OnToggleMusic();
@@ -33,7 +30,6 @@ public:
 private:
     void Inject(engine::Container& container) override;
     void UpdateView() override;
-    void OnAddedToHierarchy() override;
 
     struct Switch {
         engine::Ref<engine::Image> icon;
@@ -48,13 +44,10 @@ private:
     engine::Ref<engine::Text> m_label;
     Switch m_music;
     Switch m_sounds;
-    BOOST_DESCRIBE_CLASS(
-        PopupPauseButtons, (Popup), (), (), (m_label, m_music, m_sounds, OnQuitLevel, OnContinueGame, OnToggleMusic, OnToggleSFX))
+    BOOST_DESCRIBE_CLASS(PopupPauseButtons, (Popup), (), (), (m_label, m_music, m_sounds, OnQuitLevel, OnContinueGame, OnToggleMusic, OnToggleSFX))
 
     AudioSettings* m_audioSettings = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
-    engine::Input* m_input = nullptr;
-    Properties m_properties;
 };
 
 }

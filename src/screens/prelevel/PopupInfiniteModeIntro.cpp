@@ -18,15 +18,10 @@ void PopupInfiniteModeIntro::Inject(Container& container)
     m_calendarEventManager = &container.Get<CalendarEventManager>();
 }
 
-void PopupInfiniteModeIntro::Open(Properties properties)
-{
-    m_props = std::move(properties);
-    Open();
-}
-
 void PopupInfiniteModeIntro::DebugOpen()
 {
-    Open({.goalConfig = {.icon = ImageName("ui/goal-defeat-beetle"), .objectiveText = "goal.defeat_enemies"}, .levelNumber = 40, .isSagaLevel = true});
+    Open(
+        {.goalConfig = {.icon = ImageName("ui/goal-defeat-beetle"), .objectiveText = "goal.defeat_enemies"}, .levelNumber = 40, .isSagaLevel = true});
 }
 
 void PopupInfiniteModeIntro::UpdateView()

@@ -12,18 +12,16 @@ class CalendarEventManager;
 class GoalIcon;
 class StreakProgressWidget;
 
-// Says at the start of a level what it asks for, and how long the player's win streak is. It leaves by itself after a while.
-class PopupInfiniteModeIntro : public Popup {
-public:
-    struct Properties {
-        GoalConfig::Goal goalConfig{};
-        // In the whole saga.
-        int levelNumber = 0;
-        bool isSagaLevel = false;
-    };
+struct InfiniteModeIntroProperties {
+    GoalConfig::Goal goalConfig{};
+    // In the whole saga.
+    int levelNumber = 0;
+    bool isSagaLevel = false;
+};
 
-    using Popup::Open;
-    void Open(Properties properties);
+// Says at the start of a level what it asks for, and how long the player's win streak is. It leaves by itself after a while.
+class PopupInfiniteModeIntro : public PopupWith<InfiniteModeIntroProperties> {
+public:
     using Popup::Close;
     void Close() override;
     void DebugOpen() override;
@@ -49,7 +47,6 @@ private:
             m_disappearTime))
 
     const CalendarEventManager* m_calendarEventManager = nullptr;
-    Properties m_props;
 };
 
 }

@@ -2,7 +2,6 @@
 #include "engine/core/TextFormatter.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/ui/Input.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/inventory/ZarnInventory.h"
@@ -27,7 +26,6 @@ static const ComponentType<PopupPreLevelInfo> TYPE;
 void PopupPreLevelInfo::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_input = &container.Get<Input>();
     m_chapterDatabase = &container.Get<IChapterDatabase>();
     m_characterDatabase = &container.Get<CharacterDatabase>();
     m_gameState = &container.Get<GameStateObject>();
@@ -36,12 +34,6 @@ void PopupPreLevelInfo::Inject(Container& container)
     m_inventory = &container.Get<ZarnInventory>();
     m_featureUnlockConfig = &container.Get<FeatureUnlockConfig>();
     m_tutorialManager = &container.Get<TutorialManager>();
-}
-
-void PopupPreLevelInfo::Open(Properties properties)
-{
-    m_props = std::move(properties);
-    Open();
 }
 
 void PopupPreLevelInfo::DebugOpen() { Open({.chapterNumber = 1, .levelNumber = 1, .goalsTotal = 10, .starsAchieved = 2}); }
@@ -123,15 +115,6 @@ bool PopupPreLevelInfo::CanSuperCharge() const
         return type != CharacterType::None && std::ranges::find(maxedOut, type) == maxedOut.end();
     };
     return canGrow(m_characterDatabase->GetActiveLeftCharacter()) || canGrow(m_characterDatabase->GetActiveRightCharacter());
-}
-
-void PopupPreLevelInfo::OnAddedToHierarchy()
-{
-    m_popupManager->ShowStatusBarForPopup(*this, {.buttons = StatusBar::Buttons::None, .interactive = false, .onTop = false});
-    m_input->ListenToBack(*this, [this] {
-        OnBackButtonPress();
-        return true;
-    });
 }
 
 void PopupPreLevelInfo::OnExitOpening()

@@ -4,10 +4,6 @@
 #include "ui/popups/Popup.h"
 #include <array>
 
-namespace engine {
-class Input;
-}
-
 namespace zarn {
 
 class CharacterDatabase;
@@ -23,14 +19,10 @@ class ZarnInventory;
 enum class LevelDifficulty;
 
 // What the player sees before every level: what it asks for, who comes along, what else may help, and the way in.
-class PopupPreLevelInfo : public Popup {
+class PopupPreLevelInfo : public PopupWith<PreLevelInfoScreen> {
 public:
     using FreePowerUpSource = PrelevelPowerUpButton::FreePowerUpSource;
 
-    using Properties = PreLevelInfoScreen;
-
-    using Popup::Open;
-    void Open(Properties properties);
     void OnBackButtonPress() override;
     void DebugOpen() override;
 
@@ -40,7 +32,6 @@ public:
 private:
     void Inject(engine::Container& container) override;
     void UpdateView() override;
-    void OnAddedToHierarchy() override;
     void OnExitOpening() override;
 
     void ShowGoal();
@@ -70,7 +61,6 @@ private:
             m_restrictedCharacterSelection, m_preLevelPowerUpButtons, m_powerupTooltip, m_boosterContainer, m_hardLevelElements,
             m_extremeLevelElements, OnPlayTapped))
 
-    engine::Input* m_input = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
     CharacterDatabase* m_characterDatabase = nullptr;
     GameStateObject* m_gameState = nullptr;
@@ -79,7 +69,6 @@ private:
     const ZarnInventory* m_inventory = nullptr;
     const FeatureUnlockConfig* m_featureUnlockConfig = nullptr;
     TutorialManager* m_tutorialManager = nullptr;
-    Properties m_props;
     engine::Ref<CharacterSelection> m_usedCharacterSelection;
 };
 

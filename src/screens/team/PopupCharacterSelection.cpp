@@ -20,12 +20,6 @@ void PopupCharacterSelection::Inject(Container& container)
     m_characterDatabase = &container.Get<CharacterDatabase>();
 }
 
-void PopupCharacterSelection::Open(Properties properties)
-{
-    m_props = std::move(properties);
-    Open();
-}
-
 void PopupCharacterSelection::DebugOpen()
 {
     Properties properties{.title = "popup.characterselection.selecttirlo"};

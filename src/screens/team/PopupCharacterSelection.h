@@ -14,18 +14,16 @@ class CharacterConfig;
 class CharacterDatabase;
 class Tooltip;
 
-// Lets the player choose one of several characters by their cards.
-class PopupCharacterSelection : public Popup {
-public:
-    struct Properties {
-        engine::Callback<CharacterType> onCharacterSelected{};
-        std::vector<CharacterType> characters{};
-        // The key of its text.
-        std::string title{};
-    };
+struct CharacterSelectionProperties {
+    engine::Callback<CharacterType> onCharacterSelected{};
+    std::vector<CharacterType> characters{};
+    // The key of its text.
+    std::string title{};
+};
 
-    using Popup::Open;
-    void Open(Properties properties);
+// Lets the player choose one of several characters by their cards.
+class PopupCharacterSelection : public PopupWith<CharacterSelectionProperties> {
+public:
     void DebugOpen() override;
 
 private:
@@ -42,7 +40,6 @@ private:
 
     engine::Templates* m_templates = nullptr;
     const CharacterDatabase* m_characterDatabase = nullptr;
-    Properties m_props;
 };
 
 }

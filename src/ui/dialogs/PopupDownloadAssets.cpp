@@ -23,12 +23,6 @@ void PopupDownloadAssets::Inject(Container& container)
     m_downloader = &container.Get<AssetBundleDownloader>();
 }
 
-void PopupDownloadAssets::Open(Properties properties)
-{
-    m_properties = std::move(properties);
-    Open();
-}
-
 void PopupDownloadAssets::UpdateView()
 {
     m_downloadBar->SetActive(false);
@@ -46,7 +40,7 @@ std::function<void()> PopupDownloadAssets::Later(void (PopupDownloadAssets::*ope
 
 void PopupDownloadAssets::OnDownloadPressed()
 {
-    m_properties.onAccept();
+    m_props.onAccept();
     SetButtonsInteractable(false);
     // What there is to download is not known yet.
     if (!m_downloader->HasMetadata())
@@ -76,7 +70,7 @@ void PopupDownloadAssets::ShowProgress(double share)
 
 void PopupDownloadAssets::OnDownloadSuccess()
 {
-    m_properties.onDownloaded();
+    m_props.onDownloaded();
     Close();
 }
 
@@ -85,13 +79,13 @@ void PopupDownloadAssets::OnDownloadFailed()
     m_downloadBar->SetActive(false);
     m_downloadButton->GetObject().SetActive(true);
     SetButtonsInteractable(true);
-    m_popupManager->GetPopup<PopupGenericMessage>().Open({.title = m_localization->GetString("popup.connectionerror.title"),
-        .message = m_localization->GetString("popup.connectionerror.message")});
+    m_popupManager->GetPopup<PopupGenericMessage>().Open(
+        {.title = m_localization->GetString("popup.connectionerror.title"), .message = m_localization->GetString("popup.connectionerror.message")});
 }
 
 void PopupDownloadAssets::SetButtonsInteractable(bool interactable)
 {
-    m_closingButton->SetInteractable(interactable);
+    m_closeButton->SetInteractable(interactable);
     m_downloadButton->SetInteractable(interactable);
 }
 

@@ -12,17 +12,14 @@ namespace zarn {
 
 class AssetBundleDownloader;
 
+struct DownloadAssetsProperties {
+    engine::Callback<> onAccept{};
+    engine::Callback<> onDownloaded{};
+};
+
 // Asks whether the rest of the game may be downloaded now, and shows how it arrives.
-class PopupDownloadAssets : public Popup {
+class PopupDownloadAssets : public PopupWith<DownloadAssetsProperties> {
 public:
-    struct Properties {
-        engine::Callback<> onAccept{};
-        engine::Callback<> onDownloaded{};
-    };
-
-    using Popup::Open;
-    void Open(Properties properties);
-
 protected:
     void Inject(engine::Container& container) override;
 
@@ -39,15 +36,13 @@ private:
 
     engine::Ref<engine::Text> m_message;
     engine::Ref<engine::Button> m_downloadButton;
-    engine::Ref<engine::Button> m_closingButton;
     engine::Ref<engine::SceneObject> m_downloadBar;
     engine::Ref<engine::Image> m_progressFill;
     engine::Ref<engine::Text> m_progressValues;
-    BOOST_DESCRIBE_CLASS(PopupDownloadAssets, (Popup), (), (),
-        (m_message, m_downloadButton, m_closingButton, m_downloadBar, m_progressFill, m_progressValues, OnDownloadPressed))
+    BOOST_DESCRIBE_CLASS(
+        PopupDownloadAssets, (Popup), (), (), (m_message, m_downloadButton, m_downloadBar, m_progressFill, m_progressValues, OnDownloadPressed))
 
     AssetBundleDownloader* m_downloader = nullptr;
-    Properties m_properties;
     std::int64_t m_totalBytesToDownload = 0;
 };
 

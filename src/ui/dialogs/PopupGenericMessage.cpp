@@ -9,30 +9,24 @@ namespace zarn {
 
 static const ComponentType<PopupGenericMessage> TYPE;
 
-void PopupGenericMessage::Open(Properties properties)
-{
-    SetProperties(std::move(properties));
-    Open();
-}
-
 void PopupGenericMessage::DebugOpen() { Open({.title = "Title", .message = "Message", .buttonLabel = "OK"}); }
 
 void PopupGenericMessage::UpdateView()
 {
-    if (!m_properties)
+    // Opened without properties, it says what its template does.
+    if (m_props.title.empty() && m_props.message.empty())
         return;
     if (m_title)
-        m_title->SetText(m_properties->title);
-    m_message->SetText(m_properties->message);
-    m_buttonLabel->SetText(m_properties->buttonLabel.value_or(m_localization->GetString("generic.popup.ok")));
+        m_title->SetText(m_props.title);
+    m_message->SetText(m_props.message);
+    m_buttonLabel->SetText(m_props.buttonLabel.value_or(m_localization->GetString("generic.popup.ok")));
 }
 
 void PopupGenericMessage::OnAccepted()
 {
     if (!IsOpened())
         return;
-    if (m_properties)
-        m_properties->onAccepted();
+    m_props.onAccepted();
     Close();
     PlaySound("sfx/ui/ui_select");
 }
@@ -40,8 +34,7 @@ void PopupGenericMessage::OnAccepted()
 void PopupGenericMessage::OnExitClosing()
 {
     // Here and not with each wish to close, of which there can be several.
-    if (m_properties)
-        SubscribeOnExitClosing(m_properties->onClosed);
+    SubscribeOnExitClosing(m_props.onClosed);
     Popup::OnExitClosing();
 }
 

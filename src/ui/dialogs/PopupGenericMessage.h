@@ -7,24 +7,20 @@ class Text;
 
 namespace zarn {
 
-// Tells the player something, with one button to go on.
-class PopupGenericMessage : public Popup {
-public:
-    struct Properties {
-        std::string title{};
-        std::string message{};
-        // "OK" in the player's language, if there is none.
-        std::optional<std::string> buttonLabel{};
-        // As soon as the button is tapped.
-        engine::Callback<> onAccepted{};
-        // When the message has closed, in whatever way.
-        engine::Callback<> onClosed{};
-    };
+struct GenericMessageProperties {
+    std::string title{};
+    std::string message{};
+    // "OK" in the player's language, if there is none.
+    std::optional<std::string> buttonLabel{};
+    // As soon as the button is tapped.
+    engine::Callback<> onAccepted{};
+    // When the message has closed, in whatever way.
+    engine::Callback<> onClosed{};
+};
 
-    using Popup::Open;
-    void Open(Properties properties);
-    // For those who open it later.
-    void SetProperties(Properties properties) { m_properties = std::move(properties); }
+// Tells the player something, with one button to go on.
+class PopupGenericMessage : public PopupWith<GenericMessageProperties> {
+public:
     void DebugOpen() override;
 
 private:
@@ -36,8 +32,6 @@ private:
     engine::Ref<engine::Text> m_message;
     engine::Ref<engine::Text> m_buttonLabel;
     BOOST_DESCRIBE_CLASS(PopupGenericMessage, (Popup), (), (), (m_title, m_message, m_buttonLabel, OnAccepted))
-
-    std::optional<Properties> m_properties;
 };
 
 }

@@ -14,6 +14,10 @@ struct BuildConfig;
 
 // What players can change about the game on this device, and what support wants to know.
 class PopupSettings : public Popup {
+public:
+    void OnDone();
+    void OnBackButtonPress() override { OnDone(); }
+
 protected:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
@@ -24,7 +28,6 @@ private:
     void UpdateVersionText();
     void OnToggleMusic();
     void OnToggleSFX();
-    void OnDone();
 
     engine::Ref<engine::Text> m_versionText;
     engine::Ref<engine::Image> m_musicIcon;

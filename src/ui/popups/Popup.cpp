@@ -1,8 +1,11 @@
 #include "ui/popups/Popup.h"
 #include "audio/IAudioWrapper.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
+#include "engine/ui/Input.h"
 #include "services/ILocalization.h"
+#include "ui/PopupSignals.h"
 #include "ui/animseq/UIAnimSequencePlayer.h"
 #include "ui/popups/PopupManager.h"
 
@@ -12,6 +15,8 @@ template struct engine::Record<zarn::OpenCloseTweening>;
 template struct engine::FieldValue<std::shared_ptr<const zarn::OpenCloseTweening>>;
 template struct engine::FieldValue<std::shared_ptr<const zarn::UIAnimSequence>>;
 template struct engine::FieldValue<zarn::OverlayType>;
+template struct engine::FieldValue<engine::OptionalRef<engine::Button>>;
+template struct engine::FieldValue<std::optional<zarn::StatusBarStack::Wish>>;
 
 namespace zarn {
 
@@ -45,8 +50,11 @@ void Popup::Inject(Container& container)
 {
     m_localization = &container.Get<ILocalization>();
     m_audio = &container.Get<IAudioWrapper>();
+    m_input = &container.Get<Input>();
     m_popupManager = &container.Get<PopupManager>();
     m_owner = m_popupManager;
+    if (m_closeButton)
+        Listen(m_closeButton->GetClicked(), [this] { OnCloseTapped(); });
 }
 
 void Popup::Open() { m_fsm.ProcessEvent(FSM_EVENT_OPEN); }
@@ -64,7 +72,7 @@ void Popup::SetProperties(const Properties& properties)
     m_overlayType = properties.overlayType;
     m_blockInput = properties.blockInput;
     if (m_closeButton)
-        m_closeButton->SetActive(properties.showCloseButton);
+        m_closeButton->GetObject().SetActive(properties.showCloseButton);
 }
 
 void Popup::Close() { m_fsm.ProcessEvent(FSM_EVENT_CLOSE); }
@@ -113,12 +121,17 @@ void Popup::OnBackButtonPress()
     PlaySound("sfx/ui/ui_back");
 }
 
+void Popup::OnCloseTapped()
+{
+    const bool suppressed = std::exchange(m_suppressBackButton, false);
+    OnBackButtonPress();
+    m_suppressBackButton = suppressed;
+}
+
 void Popup::OnEnterOpening()
 {
     try {
-        GetObject().SetActive(true);
-        UpdateView();
-        m_popupManager->ShowPopup(*this, m_orderInLayer);
+        Appear();
     } catch (...) {
         // It would stay half open, and the queue behind it would wait for ever.
         GetObject().Destroy();
@@ -126,7 +139,72 @@ void Popup::OnEnterOpening()
     }
 }
 
-void Popup::OnEnterClosing() { m_popupManager->HidePopup(*this); }
+void Popup::Appear()
+{
+    GetObject().SetActive(true);
+    UpdateView();
+    m_popupManager->ShowPopup(*this, m_orderInLayer);
+    if (m_statusBar)
+        m_popupManager->ShowStatusBarForPopup(*this, *m_statusBar);
+    OnAddedToHierarchy();
+    ListenToBackKey();
+    PlaySound(m_openSound);
+    const std::shared_ptr<GlobalInputLock> lock = m_blockInput ? GetInputLock() : nullptr;
+    PlayOpenAnimation([this, lock] {
+        ReleaseInputLock(lock);
+        m_fsm.ProcessEvent(FSM_EVENT_OPENED);
+        Dispatch<GameSignals::PopupOpened>(*this);
+    });
+}
+
+void Popup::ListenToBackKey()
+{
+    // Opened once more, it is the newest listener again.
+    m_input->StopListeningToBack(*this);
+    if (!m_hearsBackKey)
+        return;
+    m_input->ListenToBack(*this, [this] {
+        OnBackButtonPress();
+        return true;
+    });
+}
+
+void Popup::OnEnterClosing() { Leave(); }
+
+void Popup::Dismiss()
+{
+    // One that was closing anyway comes to its own end.
+    m_isDismissed = m_isDismissed || !m_isLeaving;
+    Leave();
+}
+
+void Popup::Leave()
+{
+    if (std::exchange(m_isLeaving, true))
+        return;
+    PlaySound(m_closeSound);
+    if (m_blockInput)
+        GetInputLock();
+    PlayCloseAnimation([this] { OnLeft(); });
+}
+
+void Popup::OnLeft()
+{
+    m_isLeaving = false;
+    m_popupManager->HidePopup(*this);
+    ReleaseAllInputLocks();
+    if (!m_isDismissed)
+        m_fsm.ProcessEvent(FSM_EVENT_CLOSED);
+    // It may have been opened anew on hearing that it is closed.
+    if (IsClosed() || m_isDismissed) {
+        GetObject().SetActive(false);
+        if (m_isPersistent && !m_isDismissed)
+            m_popupManager->Keep(*this);
+        else
+            GetObject().Destroy();
+    }
+    Dispatch<GameSignals::PopupClosed>(*this);
+}
 
 void Popup::OnExitClosing()
 {

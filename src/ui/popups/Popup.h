@@ -6,9 +6,15 @@
 #include "ui/popups/GlobalInputLock.h"
 #include "ui/popups/IOverlayOwner.h"
 #include "ui/popups/OpenCloseTweening.h"
+#include "ui/popups/StatusBarStack.h"
 #include <optional>
 #include <string>
 #include <vector>
+
+namespace engine {
+class Button;
+class Input;
+}
 
 namespace zarn {
 
@@ -71,7 +77,7 @@ public:
     std::shared_ptr<GlobalInputLock> GetInputLock();
     void ReleaseInputLock(const std::shared_ptr<GlobalInputLock>& lock);
 
-    // The player wants to leave: a tap beside the popup, or the device's back key in screens that listen to it.
+    // The player wants to leave: by the close button, a tap beside the popup, or the device's back key in screens that hear it.
     virtual void OnBackButtonPress();
     // For development: opens with made-up content.
     virtual void DebugOpen() { Open(); }
@@ -85,7 +91,7 @@ protected:
 
     // Fills the popup with what it shows, just before it appears.
     virtual void UpdateView() { }
-    // It has its place among the others, and can ask for its parts of the status bar.
+    // It has its place among the others.
     virtual void OnAddedToHierarchy() { }
 
     virtual void OnExitClosed() { }
@@ -102,10 +108,27 @@ protected:
 
     ILocalization* m_localization = nullptr;
     PopupManager* m_popupManager = nullptr;
+    IAudioWrapper* m_audio = nullptr;
+
+    // A template gives these, or UpdateView does.
+
+    // It does what a tap beside the popup does, but works also where that is suppressed.
+    engine::OptionalRef<engine::Button> m_closeButton;
+    // So does the device's back key.
+    bool m_hearsBackKey = false;
+    // What it wants of the status bar. Otherwise the bar stays as it is.
+    std::optional<StatusBarStack::Wish> m_statusBar;
 
 private:
     friend class PopupManager;
     enum Event { FSM_EVENT_OPEN, FSM_EVENT_OPENED, FSM_EVENT_CLOSE, FSM_EVENT_CLOSED };
+
+    // The ceremonies of opening and closing.
+    void Appear();
+    void Leave();
+    void OnLeft();
+    // Leaves without telling those who wait for it.
+    void Dismiss();
 
     // Both report their end at once when there is nothing to play.
     void PlayOpenAnimation(std::function<void()> onDone);
@@ -113,6 +136,8 @@ private:
     void PlaySequence(const std::shared_ptr<const UIAnimSequence>& sequence, std::function<void()> onDone);
     engine::Vec2 GetOutside(OpenCloseTweening::Direction direction) const;
     void ReleaseAllInputLocks();
+    void OnCloseTapped();
+    void ListenToBackKey();
 
     std::shared_ptr<const OpenCloseTweening> m_openCloseTweening;
     // Where it slides to.
@@ -125,15 +150,14 @@ private:
     bool m_blockInput = true;
     // Waits unseen for another time when it has closed, instead of being destroyed.
     bool m_isPersistent = false;
-    engine::OptionalRef<engine::SceneObject> m_closeButton;
     std::string m_openSound = "sfx/ui/ui_popup_open";
     std::string m_closeSound = "sfx/ui/ui_popup_close";
     BOOST_DESCRIBE_CLASS(Popup, (Component), (), (),
         (m_openCloseTweening, m_originalPosition, m_openSequence, m_closeSequence, m_overlayType, m_orderInLayer, m_suppressBackButton, m_blockInput,
-            m_isPersistent, m_closeButton, m_openSound, m_closeSound, (void())Close, OnBackButtonPress))
+            m_isPersistent, m_closeButton, m_hearsBackKey, m_statusBar, m_openSound, m_closeSound, (void())Close, OnBackButtonPress))
 
     engine::Ref<PopupManager> m_owner;
-    IAudioWrapper* m_audio = nullptr;
+    engine::Input* m_input = nullptr;
     FSM m_fsm;
     FSM::State m_closed;
     FSM::State m_opening;
@@ -143,7 +167,32 @@ private:
     // How often it has closed.
     int m_closings = 0;
     engine::Tween m_sliding;
+    bool m_isLeaving = false;
+    bool m_isDismissed = false;
     std::vector<std::shared_ptr<GlobalInputLock>> m_inputLocks;
+};
+
+// A screen that is told what to show, and keeps it in m_props:
+//
+//     struct OutOfLivesProperties { ... };
+//     class PopupOutOfLives : public PopupWith<OutOfLivesProperties> { ... };
+//
+//     m_popupManager->GetPopup<PopupOutOfLives>().Open({.onCancel = ...});
+template <class GivenProperties> class PopupWith : public Popup {
+public:
+    using Properties = GivenProperties;
+
+    using Popup::Open;
+    void Open(Properties properties)
+    {
+        SetProperties(std::move(properties));
+        Open();
+    }
+    // For those who open it later.
+    void SetProperties(Properties properties) { m_props = std::move(properties); }
+
+protected:
+    Properties m_props;
 };
 
 }
@@ -152,3 +201,5 @@ private:
 extern template struct engine::FieldValue<std::shared_ptr<const zarn::OpenCloseTweening>>;
 extern template struct engine::FieldValue<std::shared_ptr<const zarn::UIAnimSequence>>;
 extern template struct engine::FieldValue<zarn::OverlayType>;
+extern template struct engine::FieldValue<engine::OptionalRef<engine::Button>>;
+extern template struct engine::FieldValue<std::optional<zarn::StatusBarStack::Wish>>;

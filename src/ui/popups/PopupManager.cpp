@@ -53,8 +53,19 @@ TemplateName PopupManager::GetTemplate(const std::string& screen) { return Templ
 Popup& PopupManager::GetPopup(const std::string& screen)
 {
     Popup& made = m_templates->Create<Popup>(GetTemplate(screen), *m_popupRoot);
-    made.GetObject().SetActive(false);
+    Prepare(made);
     return made;
+}
+
+void PopupManager::Prepare(Popup& made)
+{
+    const bool isComplete = made.IsRunning();
+    // It has run its first hooks, and waits unseen.
+    made.GetObject().SetActive(false);
+    if (isComplete)
+        return;
+    made.GetObject().Destroy();
+    throw std::logic_error("'" + made.GetObject().GetName() + "' has not got all its services; the log says which is missing");
 }
 
 std::vector<std::string> PopupManager::GetScreens() const
@@ -109,77 +120,36 @@ void PopupManager::ShowPopup(Popup& popup, int orderInLayer)
 {
     if (orderInLayer < Popup::UI_LAYER || orderInLayer > Popup::POPUP_LAYER)
         throw std::invalid_argument("Invalid popup layer: " + std::to_string(orderInLayer));
-    popup.PlaySound(popup.m_openSound);
     std::erase(m_closedPersistentPopups, &popup);
     const auto place = std::ranges::upper_bound(m_openedPopups, orderInLayer, {}, &PopupContainer::orderInLayer);
     m_openedPopups.insert(place, {.orderInLayer = orderInLayer, .popup = &popup});
     // A screen that asks for nothing else keeps what is seen of the status bar.
     ShowStatusBarForPopup(popup, {.buttons = m_statusBar->GetButtonsVisible(), .interactive = m_statusBar->AreButtonsInteractive()});
     ShowOverlay(popup);
-    popup.OnAddedToHierarchy();
-
-    const std::shared_ptr<GlobalInputLock> lock = popup.m_blockInput ? popup.GetInputLock() : nullptr;
-    popup.PlayOpenAnimation([this, &popup, lock] {
-        popup.ReleaseInputLock(lock);
-        popup.m_fsm.ProcessEvent(Popup::FSM_EVENT_OPENED);
-        Dispatch<GameSignals::PopupOpened>(popup);
-    });
 }
 
-void PopupManager::HidePopup(Popup& popup)
+void PopupManager::HidePopup(const Popup& popup)
 {
-    PopupContainer* container = FindContainer(popup);
-    if (!container || std::exchange(container->isClosing, true))
-        return;
-    popup.PlaySound(popup.m_closeSound);
-    if (popup.m_blockInput)
-        popup.GetInputLock();
-    popup.PlayCloseAnimation([this, &popup] { ClosePopup(popup); });
-}
-
-void PopupManager::ClosePopup(Popup& popup)
-{
-    const PopupContainer container = *FindContainer(popup);
-    TakeDown(popup);
-    popup.ReleaseAllInputLocks();
-    if (!container.isDismissed)
-        popup.m_fsm.ProcessEvent(Popup::FSM_EVENT_CLOSED);
-    // It may have been opened anew on hearing that it is closed.
-    if (!FindContainer(popup)) {
-        popup.GetObject().SetActive(false);
-        if (popup.m_isPersistent && !container.isDismissed)
-            m_closedPersistentPopups.push_back(&popup);
-        else
-            popup.GetObject().Destroy();
-    }
-    Dispatch<GameSignals::PopupClosed>(popup);
+    std::erase_if(m_openedPopups, [&](const PopupContainer& container) { return container.popup == &popup; });
+    HideOverlay(popup);
+    if (m_statusBarStack.Forget(popup))
+        UpdateStatusBar();
 }
 
 void PopupManager::CloseAllPopups()
 {
     const std::vector<PopupContainer> opened = m_openedPopups;
-    for (auto container = opened.rbegin(); container != opened.rend(); container++) {
-        // One that closes may have taken others along, and one that was closing anyway comes to its own end.
-        if (PopupContainer* still = FindContainer(*container->popup); still && !still->isClosing) {
-            still->isDismissed = true;
-            HidePopup(*still->popup);
-        }
-    }
+    for (auto container = opened.rbegin(); container != opened.rend(); container++)
+        // One that closes may have taken others along.
+        if (FindContainer(*container->popup))
+            container->popup->Dismiss();
 }
 
 void PopupManager::Forget(const Popup& popup)
 {
     std::erase(m_closedPersistentPopups, &popup);
     if (FindContainer(popup))
-        TakeDown(popup);
-}
-
-void PopupManager::TakeDown(const Popup& popup)
-{
-    std::erase_if(m_openedPopups, [&](const PopupContainer& container) { return container.popup == &popup; });
-    HideOverlay(popup);
-    if (m_statusBarStack.Forget(popup))
-        UpdateStatusBar();
+        HidePopup(popup);
 }
 
 void PopupManager::ShowOverlay(IOverlayOwner& owner)

@@ -66,23 +66,20 @@ private:
     struct PopupContainer {
         int orderInLayer = 0;
         Popup* popup = nullptr;
-        // It goes without telling those who wait for it.
-        bool isDismissed = false;
-        bool isClosing = false;
     };
 
     void Inject(engine::Container& container) override;
     void OnCreated() override;
     void OnUpdate() override { OpenNextQueued(); }
 
-    // The ceremonies of opening and closing, which popups ask for.
+    // Throws when it has not got its services: it could only crash later.
+    static void Prepare(Popup& made);
+    // What a popup asks for on its way in and out.
     void ShowPopup(Popup& popup, int orderInLayer);
-    void HidePopup(Popup& popup);
-    void ClosePopup(Popup& popup);
+    void HidePopup(const Popup& popup);
+    void Keep(Popup& closed) { m_closedPersistentPopups.push_back(&closed); }
     // What is left of one that is gone, however it went.
     void Forget(const Popup& popup);
-    // Gives back what it took when it opened.
-    void TakeDown(const Popup& popup);
 
     void OpenNextQueued();
     void ShowTooltip(Tooltip& tooltip);
@@ -101,8 +98,7 @@ private:
     engine::Ref<StatusBar> m_statusBar;
     engine::Ref<engine::SceneObject> m_mapMenuBar;
     engine::Ref<TransitionEffect> m_transition;
-    BOOST_DESCRIBE_CLASS(
-        PopupManager, (Component), (), (), (m_popupRoot, m_overlayInvisible, m_overlayGray, m_statusBar, m_mapMenuBar, m_transition))
+    BOOST_DESCRIBE_CLASS(PopupManager, (Component), (), (), (m_popupRoot, m_overlayInvisible, m_overlayGray, m_statusBar, m_mapMenuBar, m_transition))
 
     engine::Templates* m_templates = nullptr;
     GlobalInputLock::Count m_inputLocks = std::make_shared<int>(0);
@@ -121,8 +117,7 @@ template <std::derived_from<Popup> T> T& PopupManager::GetPopup()
     if (Popup* kept = TakeKept(typeid(T)))
         return static_cast<T&>(*kept);
     T& made = m_templates->Create<T>(GetTemplate(engine::GetTypeName(typeid(T))), *m_popupRoot);
-    // It has run its first hooks, and waits unseen.
-    made.GetObject().SetActive(false);
+    Prepare(made);
     return made;
 }
 

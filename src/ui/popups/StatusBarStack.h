@@ -15,6 +15,7 @@ public:
         bool interactive = true;
         // Directly over the screen, not behind the map's menu bar.
         bool onTop = false;
+        BOOST_DESCRIBE_CLASS(Wish, (), (buttons, interactive, onTop), (), ())
     };
 
     // True when the bar now has to change.

@@ -2,12 +2,36 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "foundation/definitions/IconConfig.h"
 
 using namespace engine;
 
 namespace zarn {
 
 static const ComponentType<ReceivableItemElement> TYPE;
+
+void ReceivableItemElement::Inject(Container& container) { m_iconConfig = &container.Get<IconConfig>(); }
+
+bool ReceivableItemElement::SetItem(ItemType type, std::string_view id, int amount)
+{
+    const IconConfig::IconMapping* icon = m_iconConfig->FindIcon(type, id);
+    ShowIcon(icon != nullptr);
+    if (icon)
+        SetIcon(icon->sprite);
+    SetAmount(FormatAmount(type, id, amount));
+    return icon != nullptr;
+}
+
+std::string ReceivableItemElement::FormatAmount(ItemType type, std::string_view id, int amount)
+{
+    constexpr int HOUR = 60;
+    constexpr int DAY = 24 * HOUR;
+    if (type != ItemType::Lives || id != "unlimited")
+        return std::to_string(amount);
+    if (amount >= DAY)
+        return std::to_string(amount / DAY) + "d";
+    return amount >= HOUR ? std::to_string(amount / HOUR) + "h" : std::to_string(amount) + "m";
+}
 
 void ReceivableItemElement::SetIcon(ImageName icon) { m_icon->SetPicture(icon); }
 

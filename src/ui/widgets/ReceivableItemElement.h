@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Name.h"
 #include "engine/scene/Component.h"
+#include "foundation/definitions/ItemType.h"
 
 namespace engine {
 class Image;
@@ -9,9 +10,16 @@ class Text;
 
 namespace zarn {
 
-// Something that the player gets: its picture and how much of it.
+class IconConfig;
+
+// Something that the player gets: its picture and how much of it. The template "ui/item" shows one.
 class ReceivableItemElement : public engine::Component {
 public:
+    // False when nobody knows its icon: then it shows only the amount, and the log has a warning.
+    bool SetItem(ItemType type, std::string_view id, int amount);
+    // Unlimited lives count in minutes, and read "45m", "1h" or "2d". Everything else is a number.
+    static std::string FormatAmount(ItemType type, std::string_view id, int amount);
+
     engine::Image& GetImage() const { return *m_icon; }
     void SetIcon(engine::ImageName icon);
     void ShowIcon(bool show);
@@ -19,9 +27,13 @@ public:
     void SetAmount(const std::string& amount);
 
 private:
+    void Inject(engine::Container& container) override;
+
     engine::Ref<engine::Image> m_icon;
     engine::Ref<engine::Text> m_amount;
     BOOST_DESCRIBE_CLASS(ReceivableItemElement, (Component), (), (), (m_icon, m_amount))
+
+    const IconConfig* m_iconConfig = nullptr;
 };
 
 }

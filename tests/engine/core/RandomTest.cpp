@@ -1,4 +1,5 @@
 #include "engine/core/Random.h"
+#include "engine/core/WeightedPick.h"
 #include <algorithm>
 #include <gtest/gtest.h>
 #include <limits>
@@ -33,4 +34,27 @@ TEST(Random, StaysInsideItsBoundsAndReachesThem)
     std::vector<int> cards{1, 2, 3, 4, 5};
     random.Shuffle(cards);
     EXPECT_TRUE(std::ranges::is_permutation(cards, std::vector{1, 2, 3, 4, 5}));
+}
+
+TEST(Random, PicksByWeightFromTheEnd)
+{
+    struct Die {
+        int shown = 0;
+        int Range(int, int) const { return shown; }
+    };
+    struct Gift {
+        char name;
+        int weight;
+    };
+    const auto pickAll = [](const std::vector<Gift>& gifts, int sum) {
+        std::string picked;
+        for (Die die; die.shown < sum; die.shown++)
+            picked += PickByWeight(die, gifts, &Gift::weight)->name;
+        return picked;
+    };
+    EXPECT_EQ(pickAll({{'a', 1}, {'b', 2}, {'-', 0}, {'c', 3}}, 6), "cccbba");
+    EXPECT_EQ(pickAll({{'a', 0}, {'b', 0}}, 1), "a");
+    const std::vector<Gift> none;
+    Random random;
+    EXPECT_EQ(PickByWeight(random, none, &Gift::weight), none.end());
 }

@@ -192,7 +192,12 @@ TEST_F(TemplatesTest, ContentCallsWhatComponentsList)
     m_runtime.Step(0.1);
     EXPECT_EQ(counter.m_count, 2);
 
-    for (const char* wrong : {"Fly", "..:Fly", "Bar:Reset", "Nowhere:Reset", "Add(1)", "Add(\"x\", \"y\")", "Add(1, \"y\"", "m_count"})
+    // Without a path, whoever is nearest.
+    NamedCall(bar, "Reset", place)();
+    EXPECT_EQ(counter.m_count, 0);
+
+    for (const char* wrong :
+        {"Fly", ":Fly", "Bar/Glow:Reset", "..:Fly", "Bar:Reset", "Nowhere:Reset", "Add(1)", "Add(\"x\", \"y\")", "Add(1, \"y\"", "m_count"})
         EXPECT_THROW(NamedCall(made, wrong, place), JsonError) << wrong;
 
     made.Destroy();

@@ -15,6 +15,7 @@ static const ComponentType<AnimatedPopup> ANIMATED;
 static const ComponentType<SlidingPopup> SLIDING;
 static const ComponentType<KeptPopup> KEPT;
 static const ComponentType<LostPopup> LOST;
+static const ComponentType<HungryPopup> HUNGRY;
 
 TEST_F(PopupTest, OpensAndClosesInItsOwnWay)
 {
@@ -76,8 +77,33 @@ TEST_F(PopupTest, StaysWhenOnlyItsOwnButtonsMayCloseIt)
     ASSERT_TRUE(m_manager->IsAnyPopupOpen());
     EXPECT_EQ(m_manager->GetOpenedPopup<PlainPopup>(), &popup);
     EXPECT_FALSE(m_manager->IsPopupOpen<SlidingPopup>());
-    popup.SetProperties({.showCloseButton = true});
+    popup.SetProperties({.showCloseButton = true, .suppressBackButton = true});
     EXPECT_TRUE(popup.GetObject().Find("Close")->IsActive());
+    Step(0.1);
+    Tap({0, 300});
+    Step(0.1);
+    EXPECT_FALSE(m_manager->IsAnyPopupOpen());
+}
+
+TEST_F(PopupTest, IsNotHandedOutWithoutItsServices)
+{
+    EXPECT_THROW(m_manager->GetPopup<HungryPopup>(), std::logic_error);
+    EXPECT_THROW(m_manager->GetPopup("HungryPopup"), std::logic_error);
+    Step(0.1);
+    EXPECT_EQ(m_tree.Find("HungryPopup(Copy)"), nullptr);
+}
+
+TEST_F(PopupTest, TemplateSaysWhatItWantsOfBarAndBackKey)
+{
+    KeptPopup& popup = m_manager->GetPopup<KeptPopup>();
+    for (int time = 0; time < 2; time++) {
+        popup.Open();
+        Step(1);
+        EXPECT_EQ(m_manager->GetStatusBar().GetButtonsVisible(), StatusBar::Buttons::Gems | StatusBar::Buttons::Coins);
+        m_input.Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+        Step(1);
+        EXPECT_TRUE(popup.IsClosed());
+    }
 }
 
 TEST_F(PopupTest, TellsEverybodyWhoWaitsExactlyOnce)

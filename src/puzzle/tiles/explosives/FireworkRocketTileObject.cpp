@@ -1,4 +1,5 @@
 #include "puzzle/tiles/explosives/FireworkRocketTileObject.h"
+#include "engine/core/WeightedPick.h"
 #include "foundation/ListExtensions.h"
 #include "puzzle/tiles/ExplosionPattern.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
@@ -16,20 +17,6 @@ constexpr int EXTRA_DELAY = 2;
 bool CanBeHit(const TileObject& t) { return t.IsAlive() && t.GetHealth() > 0; }
 
 bool IsOfClass(const TileObject* t, TileObjectClass wanted) { return ToClass(t->GetTileObjectType()) == wanted; }
-
-TileObjectClass PickByWeight(const std::vector<TargetWeight>& weights, IGameRandom& random)
-{
-    int remaining = 0;
-    for (const TargetWeight& weight : weights)
-        remaining += weight.weight;
-    const int drawn = random.Range(0, remaining);
-    for (const TargetWeight& weight : weights) {
-        remaining -= weight.weight;
-        if (drawn >= remaining)
-            return weight.type;
-    }
-    return weights.back().type;
-}
 
 }
 
@@ -81,7 +68,7 @@ TileObject* FireworkRocketTileObject::PickTarget(Playfield& playfield) const
         return std::ranges::any_of(candidates, [&weight](const TileObject* t) { return IsOfClass(t, weight.type); });
     });
     if (!usable.empty()) {
-        const TileObjectClass wanted = PickByWeight(usable, playfield.GetRandomGenerator());
+        const TileObjectClass wanted = engine::PickByWeight(playfield.GetRandomGenerator(), usable, &TargetWeight::weight)->type;
         std::erase_if(candidates, [wanted](const TileObject* t) { return !IsOfClass(t, wanted); });
     }
     return candidates.empty() ? nullptr : PickRandom(candidates, playfield.GetRandomGenerator());
