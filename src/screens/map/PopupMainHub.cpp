@@ -74,11 +74,6 @@ void PopupMainHub::Setup(const Properties& properties)
         m_calendarEvents->RefreshEventStatuses();
 }
 
-void PopupMainHub::OnAddedToHierarchy()
-{
-    m_popupManager->ShowStatusBarForPopup(*this, {.buttons = StatusBar::Buttons::MainHubHome, .interactive = true, .onTop = true});
-}
-
 bool PopupMainHub::IsFeatureUnlocked(UnlockableFeature feature) const
 {
     return m_progress.GetWonLevelNum() >= m_featureUnlocks->FindUnlockLevelForFeature(feature).value_or(0);

@@ -75,7 +75,6 @@ private:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
     void OnUpdate() override;
-    void OnAddedToHierarchy() override;
 
     void Setup(const Properties& properties);
     void ShowChapter(int chapterNumber, Direction direction);
