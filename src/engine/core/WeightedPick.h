@@ -4,13 +4,11 @@
 
 namespace engine {
 
-// Picks from a list by weight: what weighs twice as much comes twice as often, and what weighs nothing never, unless nothing weighs
-// anything; then it is the first. Where the list ends, it found nothing to pick from.
+// Picks from a list by weight: what weighs twice as much comes twice as often. An empty list gives its end.
 //
 //     const auto gift = PickByWeight(random, gifts, &Gift::weight);
 //
-// The source of chance is any that has Range(min, max). One number is drawn, of which the last item owns the lowest: levels and gifts
-// that were drawn once depend on that.
+// The source of chance is any that has Range(min, max). The last item owns the lowest numbers: levels that are played again depend on it.
 template <class Source, class List, class Weigh> auto PickByWeight(Source& random, List& list, Weigh weigh)
 {
     int left = 0;

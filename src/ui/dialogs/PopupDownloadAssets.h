@@ -19,7 +19,6 @@ struct DownloadAssetsProperties {
 
 // Asks whether the rest of the game may be downloaded now, and shows how it arrives.
 class PopupDownloadAssets : public PopupWith<DownloadAssetsProperties> {
-public:
 protected:
     void Inject(engine::Container& container) override;
 

@@ -114,7 +114,7 @@ protected:
 
     // It does what a tap beside the popup does, but works also where that is suppressed.
     engine::OptionalRef<engine::Button> m_closeButton;
-    // So does the device's back key.
+    // The device's back key does what a tap beside the popup does.
     bool m_hearsBackKey = false;
     // What it wants of the status bar. Otherwise the bar stays as it is.
     std::optional<StatusBarStack::Wish> m_statusBar;
