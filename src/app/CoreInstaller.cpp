@@ -9,6 +9,7 @@
 #include "engine/net/WebClient.h"
 #include "foundation/FPS.h"
 #include "foundation/Variables.h"
+#include "foundation/definitions/AvatarConfig.h"
 #include "foundation/definitions/IconConfig.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
@@ -21,11 +22,12 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/MailboxConsumer.h"
 #include "meta/mailbox/MessageHandlerFactory.h"
-#include "meta/quests/QuestManager.h"
 #include "meta/offers/TargetedOfferFactory.h"
 #include "meta/offers/TargetedOfferManager.h"
+#include "meta/quests/QuestManager.h"
 #include "meta/shop/ShopManager.h"
 #include "meta/tutorials/TutorialManager.h"
+#include "meta/tutorials/TutorialViewConfig.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
@@ -172,6 +174,8 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Add<Variables>();
     services.Add<GameData>(GameData::Load(contentFolder + "/balance"));
     AddLevels(stage, contentFolder);
+    services.Add<AvatarConfig>(Record<AvatarConfig>::ReadFile(contentFolder + "/balance/avatarConfig.json"));
+    services.Add<TutorialViewConfig>(Record<TutorialViewConfig>::ReadFile(contentFolder + "/balance/tutorialViewConfig.json"));
     services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));
     services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(contentFolder + "/balance/goalConfig.json"));
     services.Add<CutsceneConfig>(Record<CutsceneConfig>::ReadFile(contentFolder + "/balance/cutsceneConfig.json"));

@@ -5,12 +5,16 @@
 #include "engine/ui/WebPage.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/AppManager.h"
+#include "screens/level/LevelScreens.h"
+#include "screens/map/MapScreens.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
 #include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
+#include "ui/dialogs/PopupFacebookConnect.h"
 #include "ui/dialogs/PopupForcedUpdate.h"
 #include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/dialogs/PopupRateUs.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -19,6 +23,8 @@ namespace zarn {
 
 ServiceScreens::ServiceScreens()
 {
+    RegisterLevelScreens(*this);
+    RegisterMapScreens(*this);
     Register<MessageScreen>([](PopupManager& popups, const MessageScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupGenericMessage>();
         popup.Open(
@@ -50,20 +56,34 @@ ServiceScreens::ServiceScreens()
         popup.Open({.onAccept = wish.onAccept, .onDownloaded = wish.onDownloaded});
         return popup;
     });
+    Register<RateUsScreen>([](PopupManager& popups, const RateUsScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupRateUs>();
+        popup.Open({.rateAction = wish.rateAction});
+        return popup;
+    });
+    Register<FacebookConnectScreen>([](PopupManager& popups, const FacebookConnectScreen&) -> Popup& {
+        auto& popup = popups.GetPopup<PopupFacebookConnect>();
+        popup.Open();
+        return popup;
+    });
+    RegisterPlace<StorePageScreen>([](PopupManager&, const StorePageScreen& wish) { OpenWebPage(wish.address); });
 }
 
 void ServiceScreens::Show(std::any screen, Callback<> onClosed)
 {
-    if (const auto* page = std::any_cast<StorePageScreen>(&screen)) {
-        OpenWebPage(page->address);
-        return onClosed();
-    }
+    if (Popup* popup = Open(screen))
+        popup->SubscribeOnExitClosing(std::move(onClosed));
+    else
+        onClosed();
+}
+
+Popup* ServiceScreens::Open(const std::any& screen)
+{
     const auto opener = m_openers.find(screen.type());
-    if (opener == m_openers.end()) {
-        LogWarning("there is no screen for a " + GetTypeName(screen.type()));
-        return onClosed();
-    }
-    opener->second(m_services->Get<PopupManager>(), screen).SubscribeOnExitClosing(std::move(onClosed));
+    if (opener != m_openers.end())
+        return opener->second(m_services->Get<PopupManager>(), screen);
+    LogWarning("there is no screen for a " + GetTypeName(screen.type()));
+    return nullptr;
 }
 
 }

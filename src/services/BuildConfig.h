@@ -45,6 +45,9 @@ struct BuildConfig {
     // Where players find newer versions.
     std::string googlePlayStoreURL = {};
     std::string amazonStoreURL = {};
+    // Where they get help, and where testers find the newest build.
+    std::string supportURL = {};
+    std::string newestBuildURL = {};
 
     // Without the file everything has its default, and the version is that of the program.
     static BuildConfig Load(const std::string& file);
@@ -57,6 +60,7 @@ struct BuildConfig {
 BOOST_DESCRIBE_STRUCT(BuildConfig::OrvelClient, (), (id, secret))
 BOOST_DESCRIBE_STRUCT(BuildConfig, (),
     (buildVersion, bundleIdentifier, gitCommit, buildTimestamp, orvelDistributionChannel, provider, environment, cheatsEnabled, autoRunOddrik,
-        playerFileKey, playerFileSalt, gameServers, gameServerPrivate, orvelServer, orvelClients, googlePlayStoreURL, amazonStoreURL))
+        playerFileKey, playerFileSalt, gameServers, gameServerPrivate, orvelServer, orvelClients, googlePlayStoreURL, amazonStoreURL, supportURL,
+        newestBuildURL))
 
 }

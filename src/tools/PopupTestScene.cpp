@@ -1,14 +1,17 @@
 #include "tools/PopupTestScene.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Element.h"
+#include "screens/map/MapMenuBar.h"
 #include "services/ILocalization.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
-#include "ui/effects/CounterValueAnimator.h"
 #include "ui/effects/FlyingGems.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/TooltipSpawner.h"
+#include "ui/widgets/PlayerProfileEntryPoint.h"
+#include "ui/widgets/StarPinataProgressBar.h"
+#include "ui/widgets/ValueToText.h"
 
 using namespace engine;
 
@@ -22,15 +25,19 @@ void PopupTestScene::Inject(Container& container)
     m_localization = &container.Get<ILocalization>();
     m_particleFlow = &container.Get<ParticleFlowEffect>();
     m_templates = &container.Get<Templates>();
-    container.Get<Variables>().GetInt(VariableName("lives")) = 5;
 }
 
 void PopupTestScene::OnStarted()
 {
-    m_popupManager->ShowStatusBarForScene(StatusBar::Buttons::MainHub | StatusBar::Buttons::Profile, true);
-    m_popupManager->ShowMenuBar();
-    GetStatusBarPart("Middle/Coins/Count").Get<CounterValueAnimator>()->SetValueImmediately(2350);
-    GetStatusBarPart("Middle/Gems/Count").Get<CounterValueAnimator>()->SetValueImmediately(85);
+    m_popupManager->ShowStatusBarForScene(StatusBar::Buttons::MainHubHome, true);
+    m_popupManager->GetMapMenuBar().GetObject().SetActive(true);
+    const StatusBar& statusBar = m_popupManager->GetStatusBar();
+    statusBar.GetStarPinataBar().Setup(9, 15);
+    statusBar.GetStarPinataBar().RefreshBarProgress({});
+    statusBar.GetProfileEntryPoint().SetLocked(false);
+    statusBar.GetProfileEntryPoint().SetExperience(100, 70, 20);
+    Gain(ItemType::SoftCurrency, 40);
+    Gain(ItemType::HardCurrency, 85);
 }
 
 void PopupTestScene::ShowMessage()
@@ -83,7 +90,7 @@ void PopupTestScene::ShowCoins()
         .particle = TemplateName("effects/flying-coin"),
         .parent = &m_popupManager->GetPopupRoot(),
         .spawnPosition = GetObject().Get<Element>("Map/Road/GainCoins").GetWorldCentre(),
-        .attractionPoint = GetStatusBarPart("Middle/Coins/Icon").Get<Element>()->GetWorldCentre(),
+        .attractionPoint = m_popupManager->GetStatusBar().GetCounter(ItemType::SoftCurrency).place->GetWorldCentre(),
         .particlesCount = 12,
         .rate = 0.06F,
         .timeLimit = 10,
@@ -91,7 +98,7 @@ void PopupTestScene::ShowCoins()
         .maxVelocity = 16,
         .gravityFactor = 2,
         .initialVelocityFactor = 2,
-        .onDespawnParticle = {*this, [this] { Gain("Middle/Coins/Count", 25); }},
+        .onDespawnParticle = {*this, [this] { Gain(ItemType::SoftCurrency, 25); }},
     });
 }
 
@@ -102,17 +109,15 @@ void PopupTestScene::ShowGems()
             .gemsToSpawn = 8,
             .incrementPerGem = 5,
             .source = GetObject().Get<Element>("Map/Road/GainGems").GetWorldCentre(),
-            .target = GetStatusBarPart("Middle/Gems/Icon").Get<Element>()->GetWorldCentre(),
-            .onGemReachedTarget = {*this, [this](int gems) { Gain("Middle/Gems/Count", gems); }},
+            .target = m_popupManager->GetStatusBar().GetCounter(ItemType::HardCurrency).place->GetWorldCentre(),
+            .onGemReachedTarget = {*this, [this](int gems) { Gain(ItemType::HardCurrency, gems); }},
         });
 }
 
-SceneObject& PopupTestScene::GetStatusBarPart(const char* path) const { return *m_popupManager->GetStatusBar().GetObject().Find(path); }
-
-void PopupTestScene::Gain(const char* counter, int amount)
+void PopupTestScene::Gain(ItemType item, int amount)
 {
-    CounterValueAnimator& animator = *GetStatusBarPart(counter).Get<CounterValueAnimator>();
-    animator.SetTargetValue(animator.GetActualAmount() + amount);
+    ValueToText& number = *m_popupManager->GetStatusBar().GetCounter(item).number;
+    number.SetValue(number.GetValue() + amount);
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "foundation/definitions/ItemType.h"
 
 namespace engine {
 class Templates;
@@ -26,8 +27,7 @@ class PopupTestScene : public engine::Component {
     void ShowCoins();
     void ShowGems();
 
-    engine::SceneObject& GetStatusBarPart(const char* path) const;
-    void Gain(const char* counter, int amount);
+    void Gain(ItemType item, int amount);
 
     engine::Ref<TooltipSpawner> m_tooltip;
     BOOST_DESCRIBE_CLASS(

@@ -4,6 +4,7 @@
 #include "services/ILocalization.h"
 #include "tests/Folders.h"
 #include "tests/audio/Ears.h"
+#include "tests/services/TestScreens.h"
 #include "ui/popups/PopupManager.h"
 #include <gtest/gtest.h>
 
@@ -54,6 +55,7 @@ protected:
         m_services.Offer(m_input);
         m_services.Offer<ILocalization>(m_localization);
         m_services.Offer<IAudioWrapper>(m_audio);
+        m_services.Offer<IServiceScreens>(m_screens);
         m_tree.GetRoot().SetContainer(m_services);
         m_manager = &PopupManager::Install(m_services, m_tree.GetRoot());
         Step(0.1);
@@ -87,6 +89,7 @@ protected:
     engine::Input m_input{m_tree, m_view};
     Keys m_localization;
     Ears m_audio;
+    TestScreens m_screens;
     PopupManager* m_manager = nullptr;
 };
 

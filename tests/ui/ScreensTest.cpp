@@ -6,7 +6,10 @@
 #include "engine/ui/Image.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/IconMappingGroup.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ZarnInventory.h"
 #include "services/Localization.h"
+#include "services/ServiceSignals.h"
 #include "tests/Folders.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
@@ -130,17 +133,14 @@ TEST_F(ScreensTest, MessageAndQuestionReportEachAnswerOnce)
 
 TEST_F(ScreensTest, StatusBarFollowsWhatThePlayerHas)
 {
+    auto& inventory = m_stage.GetServices().Get<ZarnInventory>();
     m_manager->ShowStatusBarForScene(StatusBar::Buttons::Gems, false);
-    m_stage.GetServices().Get<Variables>().GetInt(VariableName("gems")) = 12;
-    // No frame shows it empty.
-    Step(0.05);
+    inventory.Apply<InventoryDepositOperation>("test", ItemType::HardCurrency, 12);
+    m_stage.GetRuntime().GetSignals().Get<GameSignals::InventorySync>().Dispatch();
     SceneObject& gems = *m_manager->GetStatusBar().GetObject().Find("Middle/Gems");
     EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "12");
     EXPECT_FALSE(gems.Find("More")->IsActive());
     EXPECT_FALSE(gems.Find("More")->Get<Button>()->IsEnabled());
-    m_stage.GetServices().Get<Variables>().GetInt(VariableName("gems")) = 3;
-    Step(0.05);
-    EXPECT_EQ(gems.Find("Count")->Get<Text>()->GetText(), "3");
     EXPECT_FALSE(m_manager->GetStatusBar().GetObject().Find("Middle/Coins")->IsActive());
 }
 

@@ -5,6 +5,7 @@
 // What events show, through IServiceScreens.
 namespace zarn {
 
+class ICalendarEventState;
 class WinStreakEventState;
 
 // Invites the player to a race beyond the end of the saga, or to a star tournament.
@@ -22,6 +23,11 @@ struct WinStreakWelcomeScreen {
 };
 
 struct WinStreakEndScreen { };
+
+// How all players of an event stand.
+struct EventLeaderboardScreen {
+    std::shared_ptr<ICalendarEventState> eventState = {};
+};
 
 // Lets the player choose the name that others see in rankings.
 struct ChooseNameScreen { };

@@ -5,9 +5,20 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/WebPage.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "screens/Scenes.h"
 #include "services/BuildConfig.h"
+#include "services/ILocalization.h"
+#include "services/NetworkManager.h"
 #include "services/Orvel.h"
 #include "services/ServiceSignals.h"
+#include "services/player/GameProgress.h"
+#include "services/social/FacebookManager.h"
+#include "ui/dialogs/PopupCredits.h"
+#include "ui/dialogs/PopupFacebookConnect.h"
+#include "ui/dialogs/PopupGenericChoice.h"
+#include "ui/popups/PopupManager.h"
 
 using namespace engine;
 
@@ -19,8 +30,13 @@ void PopupSettings::Inject(Container& container)
 {
     Popup::Inject(container);
     m_audioSettings = &container.Get<AudioSettings>();
-    m_orvel = &container.Get<Orvel>();
     m_build = &container.Get<BuildConfig>();
+    m_facebook = &container.Get<FacebookManager>();
+    m_gameProgress = &container.Get<GameProgress>();
+    m_inventory = &container.Get<ZarnInventory>();
+    m_network = &container.Get<NetworkManager>();
+    m_orvel = &container.Get<Orvel>();
+    m_scenes = &container.Get<Scenes>();
 }
 
 void PopupSettings::OnCreated()
@@ -28,6 +44,8 @@ void PopupSettings::OnCreated()
     Popup::OnCreated();
     Listen<GameSignals::OnOrvelLogin>([this] { UpdateVersionText(); });
 }
+
+void PopupSettings::OnEnabled() { m_facebookConnectButton->SetActive(!m_facebook->ShouldHideFacebookButton()); }
 
 void PopupSettings::UpdateView()
 {
@@ -61,6 +79,59 @@ void PopupSettings::OnToggleSFX()
     m_audioSettings->ToggleSounds();
     UpdateToggleButtonColors();
     PlaySound("sfx/ui/ui_select");
+}
+
+void PopupSettings::OnConnectFacebookPressed()
+{
+    if (m_facebook->IsGameServerFacebookConnected())
+        m_popupManager->GetPopup<PopupFacebookDisconnect>().Open();
+    else
+        m_popupManager->GetPopup<PopupFacebookConnect>().Open();
+}
+
+void PopupSettings::OnSupportPressed()
+{
+    OpenWebPage(m_build->supportURL);
+    PlaySound("sfx/ui/ui_select");
+}
+
+void PopupSettings::OnTermsAndPrivacyPressed()
+{
+    m_orvel->OpenPrivacyWeb();
+    PlaySound("sfx/ui/ui_select");
+}
+
+void PopupSettings::OnCreditsPressed()
+{
+    Close({*this, [this] { m_popupManager->GetPopup<PopupCredits>().Open(); }});
+    PlaySound("sfx/ui/ui_select");
+}
+
+void PopupSettings::OnUpdatePressed()
+{
+    OpenWebPage(m_build->newestBuildURL);
+    PlaySound("sfx/ui/ui_select");
+}
+
+void PopupSettings::OnResetDataTapped()
+{
+    // Nobody loses everything by one tap.
+    m_popupManager->GetPopup<PopupGenericChoice>().Open({
+        .title = m_localization->GetString("popup.settings.reset"),
+        .message = m_localization->GetString("popup.settings.resetwarning"),
+        .buttonLabel = m_localization->GetString("generic.popup.ok"),
+        .onAccepted = {*this, [this] { ResetData(); }},
+        .deviceBackButtonTriggersCancel = true,
+    });
+}
+
+void PopupSettings::ResetData()
+{
+    m_gameProgress->DebugResetEverything();
+    m_inventory->ClearEverything();
+    m_network->GetConnection().Logout();
+    m_orvel->ReLogin();
+    Close({*this, [this] { m_scenes->GoToStartScreen(); }});
 }
 
 void PopupSettings::OnDone()

@@ -9,7 +9,12 @@ class Text;
 namespace zarn {
 
 class AudioSettings;
+class FacebookManager;
+class GameProgress;
+class NetworkManager;
 class Orvel;
+class Scenes;
+class ZarnInventory;
 struct BuildConfig;
 
 // What players can change about the game on this device, and what support wants to know.
@@ -21,6 +26,7 @@ public:
 protected:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
+    void OnEnabled() override;
 
 private:
     void UpdateView() override;
@@ -28,19 +34,34 @@ private:
     void UpdateVersionText();
     void OnToggleMusic();
     void OnToggleSFX();
+    void OnConnectFacebookPressed();
+    void OnSupportPressed();
+    void OnTermsAndPrivacyPressed();
+    void OnCreditsPressed();
+    // The newest build, for those who test the game.
+    void OnUpdatePressed();
+    void OnResetDataTapped();
+    void ResetData();
 
     engine::Ref<engine::Text> m_versionText;
     engine::Ref<engine::Image> m_musicIcon;
     engine::Ref<engine::Image> m_soundsIcon;
+    engine::Ref<engine::SceneObject> m_facebookConnectButton;
     engine::Colour m_normalColour;
     // Of what is switched off.
     engine::Colour m_pressedColour{0.1F, 0.1F, 0.1F, 1};
     BOOST_DESCRIBE_CLASS(PopupSettings, (Popup), (), (),
-        (m_versionText, m_musicIcon, m_soundsIcon, m_normalColour, m_pressedColour, OnToggleMusic, OnToggleSFX, OnDone))
+        (m_versionText, m_musicIcon, m_soundsIcon, m_facebookConnectButton, m_normalColour, m_pressedColour, OnToggleMusic, OnToggleSFX,
+            OnConnectFacebookPressed, OnSupportPressed, OnTermsAndPrivacyPressed, OnCreditsPressed, OnUpdatePressed, OnResetDataTapped, OnDone))
 
     AudioSettings* m_audioSettings = nullptr;
-    const Orvel* m_orvel = nullptr;
     const BuildConfig* m_build = nullptr;
+    FacebookManager* m_facebook = nullptr;
+    GameProgress* m_gameProgress = nullptr;
+    ZarnInventory* m_inventory = nullptr;
+    NetworkManager* m_network = nullptr;
+    Orvel* m_orvel = nullptr;
+    Scenes* m_scenes = nullptr;
 };
 
 }

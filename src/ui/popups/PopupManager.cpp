@@ -2,6 +2,7 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Input.h"
+#include "screens/map/MapMenuBar.h"
 #include "services/ServiceSignals.h"
 #include "ui/PopupSignals.h"
 #include "ui/popups/Tooltip.h"
@@ -190,10 +191,22 @@ void PopupManager::ShowStatusBarForScene(StatusBar::Buttons visible, bool intera
     m_statusBar->ShowButtons(visible, interactive);
 }
 
+void PopupManager::ShowMenuBar(MapDirection direction)
+{
+    m_mapMenuBar->SetActive(true);
+    // Tests have a bar without tabs.
+    if (auto* menuBar = m_mapMenuBar->Get<MapMenuBar>())
+        menuBar->OpenCurrentHub(direction);
+}
+
+void PopupManager::ShowMenuBar() { ShowMenuBar(MapDirection::BackFromOtherMenu); }
+
+MapMenuBar& PopupManager::GetMapMenuBar() const { return *m_mapMenuBar->Get<MapMenuBar>(); }
+
 void PopupManager::InitializeAndShowStatusBarAndMapMenuBar()
 {
     ShowStatusBarForScene(StatusBar::Buttons::MainHub, true);
-    ShowMenuBar();
+    ShowMenuBar(MapDirection::BackFromLevel);
 }
 
 void PopupManager::HideStatusBarAndMapMenuBar()

@@ -8,8 +8,10 @@
 
 namespace zarn {
 
+class MapMenuBar;
 class Tooltip;
 class TransitionEffect;
+enum class MapDirection;
 
 // Owns every screen and dialog, from GetPopup on, and shows them in three layers, with overlays behind them and the status bar and the
 // map's menu bar among them. It lives as long as the application.
@@ -48,13 +50,16 @@ public:
     void ShowStatusBarForPopup(Popup& popup, const StatusBarStack::Wish& wish);
     // What is seen of it when no screen is open.
     void ShowStatusBarForScene(StatusBar::Buttons visible, bool interactive);
-    void ShowMenuBar() { m_mapMenuBar->SetActive(true); }
+    // With the map, or what else its tab shows.
+    void ShowMenuBar(MapDirection direction);
+    void ShowMenuBar();
     void HideMenuBar() { m_mapMenuBar->SetActive(false); }
     // For the map; everywhere else both are hidden.
     void InitializeAndShowStatusBarAndMapMenuBar();
     void HideStatusBarAndMapMenuBar();
 
     StatusBar& GetStatusBar() const { return *m_statusBar; }
+    MapMenuBar& GetMapMenuBar() const;
     // Lies over everything while one scene gives way to another.
     TransitionEffect& GetTransition() const { return *m_transition; }
     // All popups, bars and tooltips stand here.

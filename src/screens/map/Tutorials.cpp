@@ -1,0 +1,50 @@
+#include "screens/map/Tutorials.h"
+#include "engine/draw/View.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "engine/scene/Templates.h"
+#include "engine/ui/Element.h"
+#include "ui/popups/PopupManager.h"
+#include <cmath>
+#include <numbers>
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<Tutorials> TYPE;
+
+void Tutorials::Inject(Container& container)
+{
+    m_templates = &container.Get<Templates>();
+    m_view = &container.Get<View>();
+    m_popupManager = &container.Get<PopupManager>();
+}
+
+void Tutorials::PointAtUIObject(const SceneObject& object, bool rotate)
+{
+    if (!m_uiPointerInstance)
+        m_uiPointerInstance = &m_templates->Create(m_uiPointerTemplate, m_popupManager->GetPopupRoot());
+    const Element* element = object.Get<Element>();
+    const Vec2 place = element ? element->GetWorldCentre() : object.GetWorldPosition();
+    const Vec2 centre = m_view->WorldToView(place);
+    m_uiPointerInstance->SetAsLastSibling();
+    m_uiPointerInstance->SetWorldPosition(place);
+    if (rotate) {
+        const Vec2 inwards = Vec2{0.5F, 0.5F} - centre;
+        m_uiPointerInstance->SetScale({1, 1});
+        m_uiPointerInstance->SetRotation(std::atan2(inwards.y, inwards.x) * 180 / std::numbers::pi_v<float>);
+    } else {
+        // The template's hand comes from the right.
+        m_uiPointerInstance->SetRotation(0);
+        m_uiPointerInstance->SetScale({centre.x > 0.5F ? -1.0F : 1.0F, 1});
+    }
+}
+
+void Tutorials::HideUIPointer()
+{
+    if (m_uiPointerInstance)
+        std::exchange(m_uiPointerInstance, {})->Destroy();
+}
+
+}

@@ -1,0 +1,81 @@
+#include "ui/widgets/FeatureLocked.h"
+#include "engine/core/Enumeration.h"
+#include "engine/core/Log.h"
+#include "engine/core/TextFormatter.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
+#include "meta/features/FeatureUnlockConfig.h"
+#include "puzzle/LevelSignals.h"
+#include "services/ILocalization.h"
+#include "services/levels/GameStateObject.h"
+#include "services/levels/IChapterDatabase.h"
+#include "services/player/GameProgress.h"
+#include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/popups/PopupManager.h"
+#include <algorithm>
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<FeatureLocked> TYPE;
+
+void FeatureLocked::Inject(Container& container)
+{
+    m_featureUnlocks = &container.Get<FeatureUnlockConfig>();
+    m_gameProgress = &container.Get<GameProgress>();
+    m_gameState = &container.Get<GameStateObject>();
+    m_chapterDatabase = &container.Get<IChapterDatabase>();
+    m_localization = &container.Get<ILocalization>();
+    m_popupManager = &container.Get<PopupManager>();
+}
+
+void FeatureLocked::OnCreated()
+{
+    Listen(m_button->GetClicked(), [this] { OnTapped(); });
+    Listen<GameSignals::LevelCompleted>([this] { OnLevelCompleted(); });
+    Refresh();
+}
+
+void FeatureLocked::Refresh()
+{
+    const int sagaLevel = m_chapterDatabase->GetSagaLevelNumber(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
+    const std::vector<UnlockableFeature> unlocked = m_featureUnlocks->GetCumulativeFeatureUnlocksForPlayerLevel(sagaLevel);
+    SetLocked(std::ranges::find(unlocked, m_feature) == unlocked.end());
+}
+
+void FeatureLocked::OnLevelCompleted()
+{
+    const std::optional<GameStateObject::LevelResults>& results = m_gameState->results;
+    if (!m_isLocked || !results || !results->didLevelUp)
+        return;
+    const std::vector<UnlockableFeature>& unlocked = results->featuresUnlockedAfterLevel;
+    SetLocked(std::ranges::find(unlocked, m_feature) == unlocked.end());
+}
+
+void FeatureLocked::SetLocked(bool locked)
+{
+    m_isLocked = locked;
+    if (m_lockIcon)
+        m_lockIcon->SetActive(locked);
+}
+
+void FeatureLocked::OnTapped()
+{
+    for (const NamedCall& call : m_isLocked ? m_featureLockedAction : m_featureUnlockedAction)
+        call();
+}
+
+void FeatureLocked::ShowPopup()
+{
+    const std::optional<int> level = m_featureUnlocks->FindUnlockLevelForFeature(m_feature);
+    if (!level)
+        return LogWarning("Could not find feature " + std::string(GetEnumeratorName(m_feature)));
+    m_popupManager->GetPopup<PopupGenericMessage>().Open({
+        .title = m_localization->GetString(m_popupTitle),
+        .message = FormatText(m_localization->GetString(m_popupMessage), *level),
+        .buttonLabel = "Ok",
+    });
+}
+
+}
