@@ -46,14 +46,17 @@ void ZarnInventory::Initialise()
 {
     SignalHub& signals = m_runtime.GetSignals();
     m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { Load(*m_userPrefs); }));
+    // Shortly before the player's values are stored: what somebody has won or paid for must not be lost when the same frame already
+    // remembers the level or the free piñata that it came from.
+    m_connections.push_back(m_runtime.Listen(Phase::Draw, [this] { SaveIfNeeded(); }));
     // After these there may be no further frame, or another player's.
-    m_connections.push_back(signals.Get<GamePaused>().Listen([this] { Tick(); }));
-    m_connections.push_back(signals.Get<GameQuitting>().Listen([this] { Tick(); }));
-    m_connections.push_back(signals.Get<GameSignals::OnOrvelLoginStart>().Listen([this] { Tick(); }));
+    m_connections.push_back(signals.Get<GamePaused>().Listen([this] { SaveIfNeeded(); }));
+    m_connections.push_back(signals.Get<GameQuitting>().Listen([this] { SaveIfNeeded(); }));
+    m_connections.push_back(signals.Get<GameSignals::OnOrvelLoginStart>().Listen([this] { SaveIfNeeded(); }));
     Load(*m_userPrefs);
 }
 
-void ZarnInventory::Tick()
+void ZarnInventory::SaveIfNeeded()
 {
     if (GetNeedToSave())
         Save(*m_userPrefs);

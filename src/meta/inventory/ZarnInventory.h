@@ -30,7 +30,6 @@ public:
     explicit ZarnInventory(engine::Runtime& runtime);
     void Inject(engine::Container& services);
     void Initialise();
-    void Tick();
 
     GameProgress& GetGameProgress() const { return *m_gameProgress; }
     CharacterDatabase& GetCharacterDatabase() const { return *m_characterDatabase; }
@@ -96,6 +95,7 @@ public:
 private:
     void OnInventoryDeserialized() override;
     void OnOperationApplied(std::unique_ptr<OperationBase> operation) override;
+    void SaveIfNeeded();
     void EnsureBasicItems();
     void UpdateLivesCount();
     engine::UtcTime GetNow() const;

@@ -1,0 +1,262 @@
+#include "screens/gifts/PopupPinata.h"
+#include "engine/core/TextFormatter.h"
+#include "engine/draw/Figures.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/Templates.h"
+#include "meta/gacha/GachaManager.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "screens/gifts/PopupPinataInfo.h"
+#include "services/ILocalization.h"
+#include "services/IServiceScreens.h"
+#include "services/NetworkManager.h"
+#include "services/Orvel.h"
+#include "services/ServiceSignals.h"
+#include "services/analytics/AnalyticsEvents.h"
+#include "services/player/GameProgress.h"
+#include "ui/MenuScreens.h"
+#include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/TextSprite.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<PopupPinata> TYPE;
+
+namespace {
+
+// In the order of the categories.
+constexpr std::array<std::string_view, 3> BREAK_SOUNDS{"sfx/ui/ui_pinata_basic_open", "sfx/ui/ui_pinata_premium_open", "sfx/ui/ui_pinata_star_open"};
+
+}
+
+void PopupPinata::Inject(Container& container)
+{
+    PopupRewardScene::Inject(container);
+    m_gachaManager = &container.Get<GachaManager>();
+    m_gameProgress = &container.Get<GameProgress>();
+    m_analytics = &container.Get<AnalyticsEvents>();
+    m_screens = &container.Get<IServiceScreens>();
+    m_orvel = &container.Get<Orvel>();
+    m_figures = &container.Get<Figures>();
+}
+
+void PopupPinata::Open(const PinataOffer& offer)
+{
+    m_cost = offer.cost;
+    m_currencyType = offer.currency;
+    m_isFree = offer.freeGacha && m_gachaManager->HasFreeGacha();
+    Open(offer.pinata, {});
+}
+
+void PopupPinata::Open(const Pinata& pinata, Callback<> onStarPinataOpened)
+{
+    m_pinata = pinata;
+    m_onStarPinataOpened = std::move(onStarPinataOpened);
+    Popup::Open();
+    m_analytics->GachaShopOpen("gacha_shop", m_pinata.category, m_isFree);
+}
+
+void PopupPinata::DebugOpen()
+{
+    m_debugMode = true;
+    Open(PinataOffer{.currency = CurrencyType::SoftCurrency,
+        .pinata = {.pinataName = "popup.pinata.offers.premium", .itemOrItemSetWithdrawCount = 1, .animationSkin = "premium"}});
+}
+
+void PopupPinata::UpdateView()
+{
+    PopupRewardScene::UpdateView();
+    m_statusBar = {.buttons = IsStar() || m_isFree ? StatusBar::Buttons::None : GetCurrencyCounter(), .interactive = false, .onTop = true};
+    SetHeaderVisible(true);
+    ShowOffer(true);
+    m_openMorePanel->SetActive(false);
+    SetTitleText(m_localization->GetString(m_isFree ? "popup.pinata.offers.free" : m_pinata.pinataName));
+    RefreshPriceTag();
+    Listen<GameSignals::FreeGachaStateUpdated>([this] { RefreshPriceTag(); });
+    CreatePinata();
+    if (m_pinata.category != LootTableCategory::Premium && TryOpenPinataOffer(true))
+        BuyPinata();
+}
+
+void PopupPinata::ShowStatusBar(StatusBar::Buttons buttons)
+{
+    m_popupManager->ShowStatusBarForPopup(*this, {.buttons = buttons, .interactive = false, .onTop = true});
+}
+
+StatusBar::Buttons PopupPinata::GetCurrencyCounter() const
+{
+    return m_currencyType == CurrencyType::HardCurrency ? StatusBar::Buttons::Gems : StatusBar::Buttons::Coins;
+}
+
+void PopupPinata::ShowOffer(bool visible)
+{
+    m_priceContainer->SetActive(visible);
+    m_infoButton->SetActive(visible && !IsStar());
+}
+
+void PopupPinata::RefreshPriceTag()
+{
+    m_openLabel->SetActive(IsStar());
+    m_priceLabel->SetActive(!IsStar());
+    m_priceTag->GetObject().SetActive(!IsStar());
+    m_priceTag->SetText(m_isFree ? "FREE" : TextSprite::FormatPrice(m_currencyType, m_cost));
+}
+
+void PopupPinata::CreatePinata()
+{
+    if (m_animation)
+        m_animation->GetObject().Destroy();
+    m_animation = &m_templates->Create<Figure>(IsStar() ? m_starPinata : m_basicPinata, *m_pinataRoot);
+    m_animation->SetSkin(m_figures->GetSkin(m_pinata.animationSkin));
+    if (SceneObject* crown = m_animation->GetObject().Find("Crown"))
+        crown->SetActive(m_pinata.category == LootTableCategory::Premium);
+    m_pinataBroken = false;
+}
+
+bool PopupPinata::GetForceOpening() const
+{
+    switch (m_pinata.category) {
+    case LootTableCategory::Star:
+        return true;
+    case LootTableCategory::Premium:
+        return false;
+    default:
+        return m_networkManager->IsOnline() && m_gachaManager->GetAffordableBasicGachaAvailable();
+    }
+}
+
+bool PopupPinata::CanPay() const { return m_isFree || IsStar() || m_inventory->HasEnoughCurrency(m_currencyType, m_cost); }
+
+bool PopupPinata::TryOpenPinataOffer(bool silent)
+{
+    if (m_debugMode)
+        return true;
+    const bool isReachable = m_networkManager->IsOnline() || IsStar();
+    if (isReachable && CanPay())
+        return true;
+    if (silent)
+        return false;
+    if (!isReachable) {
+        LogWarning(FormatText("Connection error: online={0} ({1}) login={2}", m_networkManager->IsOnline(),
+            static_cast<int>(m_orvel->GetInternetReachability()), m_networkManager->GetConnection().IsLoggedIn()));
+        ShowObstacle("popup.connectionerror", {}, ShowAgain());
+    } else if (m_currencyType == CurrencyType::HardCurrency) {
+        ShowObstacle("popup.outofgems", m_localization->GetString("popup.outofgems.button"), {*this, [this] { OpenGemShop(); }});
+    } else {
+        ShowObstacle("popup.outofcoins", {}, ShowAgain());
+    }
+    return false;
+}
+
+void PopupPinata::TryBuyPinata()
+{
+    if (TryOpenPinataOffer(false))
+        BuyPinata();
+}
+
+void PopupPinata::BuyPinata()
+{
+    if (m_debugMode)
+        PrepareDebugRewards();
+    else
+        WithdrawFromLootTable();
+    ShowOffer(false);
+    SetTapToContinueMode();
+    SetTapText(m_localization->GetString("popup.pinata.break"));
+}
+
+void PopupPinata::SkipOrContinue()
+{
+    if (m_pinataBroken)
+        PopupRewardScene::SkipOrContinue();
+    else
+        BreakPinata();
+}
+
+void PopupPinata::BreakPinata()
+{
+    m_pinataBroken = true;
+    ShowStatusBar(StatusBar::Buttons::None);
+    SetTapButtonActive(false);
+    SetHeaderVisible(false);
+    ShowOffer(false);
+    const auto kind = static_cast<std::size_t>(m_pinata.category);
+    m_templates->Create(m_breakEffects.at(kind), *m_pinataRoot);
+    Figure& pinata = *m_animation;
+    const FigureEntry breaking = pinata.Play(ClipName("BREAK"));
+    Listen(pinata.Completed, [&pinata, breaking](FigureEntry entry) {
+        if (entry == breaking)
+            pinata.GetObject().SetActive(false);
+    });
+    PlaySound(BREAK_SOUNDS.at(kind));
+    StartNextRewardAnimation();
+}
+
+void PopupPinata::OpenClaimScreen()
+{
+    PopupRewardScene::OpenClaimScreen();
+    if (IsStar() || !m_inventory->HasEnoughCurrency(m_currencyType, m_cost))
+        return;
+    SetClaimButtonActive(false);
+    m_openMorePanel->SetActive(true);
+    m_openMorePrice->SetText(TextSprite::FormatPrice(m_currencyType, m_cost));
+    ShowStatusBar(GetCurrencyCounter());
+}
+
+void PopupPinata::Reopen()
+{
+    m_isFree = false;
+    CompleteEffects();
+    m_openMorePanel->SetActive(false);
+    ShowStatusBar(StatusBar::Buttons::None);
+    SetTitleText(m_localization->GetString(m_pinata.pinataName));
+    CreatePinata();
+    // If something is in the way by now, the player can try again or leave.
+    ShowOffer(true);
+    RefreshPriceTag();
+    m_closeButton->GetObject().SetActive(true);
+    TryBuyPinata();
+}
+
+void PopupPinata::ClaimRewards()
+{
+    PopupRewardScene::ClaimRewards();
+    Dispatch<GameSignals::FreeGachaStateUpdated>();
+}
+
+void PopupPinata::SetAnimationVisible(bool visible)
+{
+    m_animation->GetObject().SetActive(visible);
+    SetHeaderVisible(visible);
+}
+
+Callback<> PopupPinata::ShowAgain()
+{
+    return {*this, [this] { SetAnimationVisible(true); }};
+}
+
+void PopupPinata::ShowObstacle(const std::string& key, std::optional<std::string> buttonLabel, Callback<> onClosed)
+{
+    SetAnimationVisible(false);
+    m_popupManager->GetPopup<PopupGenericMessage>().Open({.title = m_localization->GetString(key + ".title"),
+        .message = m_localization->GetString(key + ".message"),
+        .buttonLabel = std::move(buttonLabel),
+        .onClosed = std::move(onClosed)});
+}
+
+void PopupPinata::OpenGemShop()
+{
+    const ShopScreen shop{
+        .properties = {.showCloseButton = true, .overlayType = OverlayType::None}, .showPlayerGemsAndCoins = true, .originScreen = "gacha_shop"};
+    m_screens->Show(shop, ShowAgain());
+}
+
+void PopupPinata::ToggleInfo()
+{
+    SetAnimationVisible(false);
+    m_popupManager->GetPopup<PopupPinataInfo>().Open({.offer = m_pinata, .onClose = ShowAgain()});
+}
+
+}

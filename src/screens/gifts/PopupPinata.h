@@ -1,0 +1,114 @@
+#pragma once
+#include "engine/draw/Figure.h"
+#include "meta/gacha/GachaConfig.h"
+#include "screens/gifts/PopupRewardScene.h"
+#include "ui/widgets/StatusBar.h"
+#include <array>
+
+namespace engine {
+class Figures;
+}
+
+namespace zarn {
+
+class AnalyticsEvents;
+class GachaManager;
+class GameProgress;
+class IServiceScreens;
+class Orvel;
+
+// A piñata hangs on the stage. The player pays for it, breaks it, and sees one by one what was in it; then there may be another one.
+class PopupPinata : public PopupRewardScene {
+public:
+    using PopupRewardScene::Open;
+    void Open(const PinataOffer& offer);
+    // The callback comes when a piñata that stars pay for is paid.
+    void Open(const Pinata& pinata, engine::Callback<> onStarPinataOpened);
+    void DebugOpen() override;
+
+private:
+    struct DebugReward {
+        GachaItem item{};
+        CharacterState stateBefore{};
+        CharacterState stateAfter{};
+        BOOST_DESCRIBE_CLASS(DebugReward, (), (item, stateBefore, stateAfter), (), ())
+    };
+
+    void Inject(engine::Container& container) override;
+    void UpdateView() override;
+
+    bool GetForceOpening() const override;
+    void OpenClaimScreen() override;
+    void ClaimRewards() override;
+    void SkipOrContinue() override;
+    void OnCharacterUnlocked(const CharacterConfig& charConfig) override;
+    void OnCharacterUpgraded(const CharacterConfig& charConfig) override;
+
+    // What the buttons call.
+    void TryBuyPinata();
+    void ToggleInfo();
+    void Reopen();
+
+    bool IsStar() const { return m_pinata.category == LootTableCategory::Star; }
+    bool CanPay() const;
+    // Tells the player what is in the way, unless it is to be silent.
+    bool TryOpenPinataOffer(bool silent);
+    void BuyPinata();
+    void BreakPinata();
+    void CreatePinata();
+    void SetAnimationVisible(bool visible);
+    void ShowOffer(bool visible);
+    void RefreshPriceTag();
+    void ShowStatusBar(StatusBar::Buttons buttons);
+    StatusBar::Buttons GetCurrencyCounter() const;
+
+    // The keys of its texts begin alike. Meanwhile the piñata is out of the way.
+    void ShowObstacle(const std::string& key, std::optional<std::string> buttonLabel, engine::Callback<> onClosed);
+    void OpenGemShop();
+    engine::Callback<> ShowAgain();
+
+    // Drawing, paying and booking: PinataRewards.cpp.
+    void WithdrawFromLootTable();
+    std::vector<GachaItem> Withdraw();
+    void Pay();
+    static std::vector<GachaItem> CombineItemsByType(const std::vector<GachaItem>& basket);
+    std::vector<BundleItem> ProcessItemsToDeposit(const std::vector<GachaItem>& rewards);
+    void PrepareDebugRewards();
+
+    engine::Ref<engine::SceneObject> m_infoButton;
+    engine::Ref<engine::SceneObject> m_priceContainer;
+    engine::Ref<engine::SceneObject> m_openLabel;
+    engine::Ref<engine::SceneObject> m_priceLabel;
+    engine::Ref<engine::Text> m_priceTag;
+    engine::Ref<engine::SceneObject> m_openMorePanel;
+    engine::Ref<engine::Text> m_openMorePrice;
+    // The piñata is made here, and breaks here.
+    engine::Ref<engine::SceneObject> m_pinataRoot;
+    engine::TemplateName m_basicPinata;
+    engine::TemplateName m_starPinata;
+    // In the order of their categories.
+    std::array<engine::TemplateName, 3> m_breakEffects;
+    std::vector<DebugReward> m_debugRewards;
+    BOOST_DESCRIBE_CLASS(PopupPinata, (PopupRewardScene), (), (),
+        (m_infoButton, m_priceContainer, m_openLabel, m_priceLabel, m_priceTag, m_openMorePanel, m_openMorePrice, m_pinataRoot, m_basicPinata,
+            m_starPinata, m_breakEffects, m_debugRewards, TryBuyPinata, ToggleInfo, Reopen))
+
+    GachaManager* m_gachaManager = nullptr;
+    GameProgress* m_gameProgress = nullptr;
+    AnalyticsEvents* m_analytics = nullptr;
+    IServiceScreens* m_screens = nullptr;
+    const Orvel* m_orvel = nullptr;
+    engine::Figures* m_figures = nullptr;
+
+    Pinata m_pinata;
+    int m_cost = 0;
+    CurrencyType m_currencyType = CurrencyType::Unknown;
+    // Only the first one that is opened here.
+    bool m_isFree = false;
+    engine::Callback<> m_onStarPinataOpened;
+    bool m_pinataBroken = false;
+    engine::Ref<engine::Figure> m_animation;
+    bool m_debugMode = false;
+};
+
+}

@@ -1,0 +1,66 @@
+#include "screens/gifts/PopupPinataInfo.h"
+#include "engine/draw/Figure.h"
+#include "engine/draw/Figures.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Templates.h"
+#include "meta/gacha/GachaManager.h"
+#include "screens/gifts/ProbabilityElement.h"
+#include "services/ILocalization.h"
+#include <algorithm>
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<PopupPinataInfo> TYPE;
+
+void PopupPinataInfo::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_templates = &container.Get<Templates>();
+    m_figures = &container.Get<Figures>();
+    m_gachaManager = &container.Get<GachaManager>();
+    m_calculator = &container.Get<GachaProbabilityCalculator>();
+}
+
+void PopupPinataInfo::DebugOpen() { Open({.offer = m_gachaManager->GetConfig().GetData().pinataMenuOffers.back().pinata}); }
+
+void PopupPinataInfo::UpdateView()
+{
+    const Pinata& offer = m_props.offer;
+    m_pinataName->SetText(m_localization->GetString(offer.pinataName));
+    m_pinata->SetSkin(m_figures->GetSkin(offer.animationSkin));
+    const std::shared_ptr<const GachaLootTable> table = m_gachaManager->GetLootTable(offer.category);
+    if (!table)
+        return LogError("Could not fetch loot table for pinata " + std::string(GetEnumeratorName(offer.category)));
+
+    const GachaProbabilityCalculator::Probabilities probabilities = m_calculator->GetCalculatedProbabilities(*table);
+    std::vector<std::pair<const ProbabilityElementConfig*, float>> rows;
+    for (const auto& [category, probability] : probabilities)
+        if (const auto config = std::ranges::find(m_configs, category, &ProbabilityElementConfig::category); config != m_configs.end())
+            rows.emplace_back(&*config, probability);
+    std::ranges::stable_sort(rows, std::ranges::greater(), [](const auto& row) { return row.second; });
+    for (const auto& [config, probability] : rows)
+        AddRow(*config, probability);
+}
+
+void PopupPinataInfo::AddRow(const ProbabilityElementConfig& config, float probability)
+{
+    auto& row = m_templates->Create<ProbabilityElement>(m_row, *m_rows);
+    if (config.sceneObject.IsEmpty())
+        row.SetImage(config.sprite);
+    else
+        row.ReplaceImage(m_templates->Create(config.sceneObject, row.GetObject()));
+    row.SetDescription(m_localization->GetString(config.localizationKey));
+    row.SetProbability(probability);
+}
+
+void PopupPinataInfo::OnExitClosing()
+{
+    // Here and not with each wish to close, of which there can be several.
+    SubscribeOnExitClosing(m_props.onClose);
+    Popup::OnExitClosing();
+}
+
+}

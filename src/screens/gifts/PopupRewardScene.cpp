@@ -1,0 +1,380 @@
+#include "screens/gifts/PopupRewardScene.h"
+#include "engine/core/Log.h"
+#include "engine/core/TextFormatter.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/ClipPlayer.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Templates.h"
+#include "engine/ui/Element.h"
+#include "foundation/definitions/IconConfig.h"
+#include "meta/characters/CharacterDatabase.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "screens/gifts/PinataRewardView.h"
+#include "screens/team/CharacterPowerPresentation.h"
+#include "screens/team/CharacterUpgradeProgressBar.h"
+#include "screens/team/CollectionCharacter.h"
+#include "services/ILocalization.h"
+#include "services/NetworkManager.h"
+#include "services/ServiceSignals.h"
+#include "services/bundles/AssetBundleManager.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<PopupRewardScene> TYPE;
+
+namespace {
+
+const ClipName APPEAR("APPEAR");
+
+template <class T> void Remove(Ref<T>& component)
+{
+    if (component)
+        component->GetObject().Destroy();
+    component = nullptr;
+}
+
+// A card that somebody takes away counts as turned.
+auto HasEnded(ClipPlayer& animation)
+{
+    return Until([player = Ref<ClipPlayer>(&animation)] { return !player || !player->IsPlaying(); });
+}
+
+}
+
+void PopupRewardScene::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_templates = &container.Get<Templates>();
+    m_characterDatabase = &container.Get<CharacterDatabase>();
+    m_inventory = &container.Get<ZarnInventory>();
+    m_networkManager = &container.Get<NetworkManager>();
+    m_iconConfig = &container.Get<IconConfig>();
+    m_assetBundleManager = &container.Get<AssetBundleManager>();
+}
+
+PopupRewardScene::CharacterState PopupRewardScene::GetCharacterState(const CharacterDatabase& characterDatabase, const std::string& characterId)
+{
+    return {characterDatabase.IsCharacterUnlocked(characterId), characterDatabase.GetCharacterLevel(characterId),
+        characterDatabase.GetTokens(characterId)};
+}
+
+PopupRewardScene::CharacterStates PopupRewardScene::GetCharacterStatesBeforeDeposit(
+    const CharacterDatabase& characterDatabase, const std::vector<BundleItem>& items)
+{
+    CharacterStates states;
+    for (const BundleItem& item : items)
+        if (item.type == ItemType::CharacterTokens)
+            states[item.id] = GetCharacterState(characterDatabase, item.id);
+    return states;
+}
+
+void PopupRewardScene::Open(const std::vector<BundleItem>& items)
+{
+    Open();
+    DepositItemsAndPrepareEffects(items, "", OperationBase::NO_PARENT_ID);
+    StartNextRewardAnimation();
+}
+
+void PopupRewardScene::OpenCharacterScene(const BundleItem& item, const CharacterState& stateBefore, const CharacterState& stateAfter)
+{
+    if (item.type != ItemType::CharacterTokens)
+        return LogError("Invalid item type: " + std::string(GetEnumeratorName(item.type)));
+    Open();
+    PushCharacterTokensEffect(item, stateBefore, stateAfter, m_cardPosition.Get());
+    StartNextRewardAnimation();
+}
+
+void PopupRewardScene::DebugOpen()
+{
+    Open();
+    for (std::size_t i = 0; i < m_debugRewardItems.size(); i++) {
+        const DebugRewardItem& reward = m_debugRewardItems[i];
+        SceneObject* destination = GetSummeryPosition(m_debugRewardItems.size(), i);
+        if (reward.item.type == ItemType::CharacterTokens)
+            PushCharacterTokensEffect(reward.item, reward.before, reward.after, destination);
+        else
+            PushRewardBadgeEffect(reward.item, destination);
+    }
+    StartNextRewardAnimation();
+}
+
+void PopupRewardScene::UpdateView()
+{
+    Listen(m_tapButton->GetClicked(), [this] { SkipOrContinue(); });
+    Listen(m_claimButton->GetClicked(), [this] { ClaimRewards(); });
+    m_headerPosition = m_header->GetAnchoredPosition();
+    SetHeaderVisible(false);
+    SetTapButtonActive(false);
+    SetTapText("");
+    SetClaimButtonActive(false);
+    m_closeButton->GetObject().SetActive(!GetForceOpening());
+}
+
+void PopupRewardScene::DepositItemsAndPrepareEffects(
+    const std::vector<BundleItem>& items, const std::string& operationSource, std::int64_t parentOpId)
+{
+    constexpr std::size_t MOST_ON_CLAIM_SCREEN = 3;
+    const CharacterStates before = GetCharacterStatesBeforeDeposit(*m_characterDatabase, items);
+    if (items.size() > MOST_ON_CLAIM_SCREEN)
+        m_claimScreen = false;
+    for (std::size_t i = 0; i < items.size(); i++) {
+        const BundleItem& item = items[i];
+        const std::int64_t depositId
+            = m_inventory->ApplyOperation(std::make_unique<InventoryDepositOperation>(operationSource, item.type, item.amount, item.id), parentOpId);
+        SceneObject* destination = GetSummeryPosition(items.size(), i);
+        if (item.type == ItemType::CharacterTokens)
+            PushCharacterTokensEffect(item, before.at(item.id), AutoUpgradeCharacter(item.id, depositId), destination);
+        else
+            PushRewardBadgeEffect(item, destination);
+    }
+    m_networkManager->GetConnection().SendOperationQueueToServer(
+        [&signals = GetRuntime().GetSignals()] { signals.Get<GameSignals::InventorySync>().Dispatch(); });
+}
+
+PopupRewardScene::CharacterState PopupRewardScene::AutoUpgradeCharacter(const std::string& characterId, std::int64_t depositId)
+{
+    m_characterDatabase->AutoUpgradeCharacter(
+        characterId, depositId, [this](const CharacterConfig& config) { OnCharacterUnlocked(config); },
+        [this](const CharacterConfig& config) { OnCharacterUpgraded(config); });
+    return GetCharacterState(*m_characterDatabase, characterId);
+}
+
+void PopupRewardScene::PushRewardBadgeEffect(const BundleItem& item, SceneObject* destination, GachaTier rarity)
+{
+    m_rewardEffects.push_back({.item = item, .rarity = rarity, .destination = destination});
+}
+
+void PopupRewardScene::PushCharacterTokensEffect(
+    const BundleItem& item, const CharacterState& stateBefore, const CharacterState& stateAfter, SceneObject* destination)
+{
+    m_rewardEffects.push_back(
+        {.item = item, .destination = destination, .character = m_characterDatabase->FindById(item.id), .before = stateBefore, .after = stateAfter});
+}
+
+SceneObject* PopupRewardScene::GetSummeryPosition(std::size_t basketSize, std::size_t rewardNum) const
+{
+    if (!m_claimScreen)
+        return m_cardPosition.Get();
+    if (m_rewardSummeryPositions.size() < basketSize) {
+        LogError(FormatText("Not enough placements configured for basket size {0}", basketSize));
+        return nullptr;
+    }
+    const auto& destinations = m_rewardSummeryPositions[basketSize - 1].destinations;
+    if (rewardNum >= destinations.size()) {
+        LogError(FormatText("Not enough placements configured for reward number {0} basket size {1}", rewardNum, basketSize));
+        return nullptr;
+    }
+    return destinations[rewardNum].Get();
+}
+
+void PopupRewardScene::StartNextRewardAnimation()
+{
+    if (m_nextStepIndex == m_rewardEffects.size())
+        return m_claimScreen ? OpenClaimScreen() : ClaimRewards();
+    m_activeRewardEffect = &m_rewardEffects[m_nextStepIndex++];
+    SetHeaderVisible(false);
+    SetTapText("");
+    SetTapButtonActive(true);
+    m_activeEffectRoutine = BeginRoutine(CoAnimate(*m_activeRewardEffect));
+}
+
+Routine PopupRewardScene::CoAnimate(RewardEffect& effect)
+{
+    Routine flip = CoFlipCard(effect);
+    co_await flip;
+    Routine reveal = effect.character ? CoRevealCharacter(effect) : CoRevealRewardCard(effect);
+    co_await reveal;
+    Finish(effect);
+}
+
+Routine PopupRewardScene::CoFlipCard(RewardEffect& effect)
+{
+    effect.cardAnimation = &m_templates->Create<ClipPlayer>(m_cardFlip, *m_flyingAnimationRoot);
+    PlaceOnStage(effect.cardAnimation->GetObject());
+    PlaySound("sfx/ui/ui_pinata_rewardspin");
+    co_await HasEnded(*effect.cardAnimation);
+    PlaySound("sfx/ui/ui_pinata_rewardreveal");
+    Remove(effect.cardAnimation);
+}
+
+Routine PopupRewardScene::CoRevealRewardCard(RewardEffect& effect)
+{
+    effect.rewardView = &CreateRewardBadge(effect, *m_flyingAnimationRoot);
+    SceneObject& card = effect.rewardView->GetObject();
+    PlaceOnStage(card);
+    m_templates->Create(m_appearEffect, card);
+    m_templates->Create(m_glowEffect, card).SetAsFirstSibling();
+    ClipPlayer& appearance = effect.rewardView->GetAppearAnimation();
+    appearance.Play(APPEAR);
+    co_await HasEnded(appearance);
+}
+
+Routine PopupRewardScene::CoRevealCharacter(RewardEffect& effect)
+{
+    effect.charBox = &CreateCharacterCard(effect, effect.before, *m_flyingAnimationRoot);
+    CollectionCharacter& card = *effect.charBox;
+    PlaceOnStage(card.GetObject());
+    m_templates->Create(m_appearEffect, card.GetObject());
+    m_templates->Create(m_glowEffect, card.GetObject()).SetAsFirstSibling();
+    card.GetAppearAnimation().Play(APPEAR);
+    co_await HasEnded(card.GetAppearAnimation());
+    if (effect.HasLevelRisen())
+        PrepareCharacterPower(*effect.character);
+    card.ShowPlusCount(effect.item.amount);
+    Routine progress = card.CoAnimateProgression(effect.after.level, effect.after.tokensCount);
+    co_await progress;
+    if (effect.HasLevelRisen())
+        ShowCharacterPower(effect);
+}
+
+void PopupRewardScene::PrepareCharacterPower(const CharacterConfig& charConfig)
+{
+    SetHeaderVisible(true);
+    m_header->SetAnchoredPosition(m_headerPlaceholder->GetAnchoredPosition());
+    SetTitleText(m_localization->GetString(charConfig.GetDisplayNameKey()));
+}
+
+void PopupRewardScene::ShowCharacterPower(RewardEffect& effect) const
+{
+    effect.charPower = &m_templates->Create<CharacterPowerPresentation>(m_characterPower, *m_flyingAnimationRoot);
+    effect.charPower->GetObject().SetParentKeepingWorld(effect.charBox->GetObject());
+    if (!effect.before.unlocked && effect.after.unlocked)
+        effect.charPower->Setup(*effect.character, *m_localization);
+    else
+        effect.charPower->Setup(*effect.character, effect.after.level, *m_localization);
+}
+
+void PopupRewardScene::Finish(RewardEffect& effect)
+{
+    effect.done = true;
+    SetTapToContinueMode();
+}
+
+void PopupRewardScene::SetTapToContinueMode()
+{
+    SetTapText(m_localization->GetString("popup.pinata.tap"));
+    SetTapButtonActive(true);
+    m_closeButton->GetObject().SetActive(false);
+}
+
+void PopupRewardScene::SkipOrContinue()
+{
+    if (!m_activeRewardEffect || (!m_activeRewardEffect->done && !m_activeRewardEffect->IsSkippable()))
+        return;
+    m_activeEffectRoutine.Stop();
+    if (!m_activeRewardEffect->done)
+        return Skip(*m_activeRewardEffect);
+    Complete(*m_activeRewardEffect);
+    StartNextRewardAnimation();
+}
+
+void PopupRewardScene::Skip(RewardEffect& effect)
+{
+    Complete(effect);
+    if (effect.character) {
+        effect.charBox = &CreateCharacterCard(effect, effect.after, *m_flyingAnimationRoot);
+        PlaceOnStage(effect.charBox->GetObject());
+        m_templates->Create(m_glowEffect, effect.charBox->GetObject()).SetAsFirstSibling();
+        effect.charBox->ShowPlusCount(effect.item.amount);
+    } else {
+        effect.rewardView = &CreateRewardBadge(effect, *m_flyingAnimationRoot);
+        PlaceOnStage(effect.rewardView->GetObject());
+        m_templates->Create(m_glowEffect, effect.rewardView->GetObject()).SetAsFirstSibling();
+    }
+    Finish(effect);
+}
+
+void PopupRewardScene::Complete(RewardEffect& effect)
+{
+    Remove(effect.cardAnimation);
+    Remove(effect.rewardView);
+    // What the character can do goes with its card.
+    Remove(effect.charBox);
+}
+
+void PopupRewardScene::CompleteEffects()
+{
+    m_activeEffectRoutine.Stop();
+    m_activeRewardEffect = nullptr;
+    for (RewardEffect& effect : m_rewardEffects)
+        Complete(effect);
+    m_rewardEffects.clear();
+    m_nextStepIndex = 0;
+}
+
+void PopupRewardScene::OpenClaimScreen()
+{
+    for (RewardEffect& effect : m_rewardEffects)
+        if (effect.destination)
+            ShowClaimPreview(effect);
+    SetTapText("");
+    SetTapButtonActive(false);
+    m_header->SetAnchoredPosition(m_headerPosition);
+    SetHeaderVisible(true);
+    SetTitleText(m_localization->GetString("popup.pinata.claim.title"));
+    SetClaimButtonActive(true);
+}
+
+void PopupRewardScene::ShowClaimPreview(RewardEffect& effect)
+{
+    Complete(effect);
+    if (!effect.character) {
+        effect.rewardView = &CreateRewardBadge(effect, *effect.destination);
+        return;
+    }
+    effect.charBox = &CreateCharacterCard(effect, effect.after, *effect.destination);
+    effect.charBox->SetProgressInfoVisible(false);
+    effect.charBox->ShowPlusCountPreview(effect.item.amount);
+    if (effect.HasLevelRisen())
+        effect.before.unlocked ? effect.charBox->SetLevelUpTextVisible(true) : effect.charBox->SetUnlockTextVisible(true);
+}
+
+void PopupRewardScene::ClaimRewards()
+{
+    CompleteEffects();
+    Close();
+}
+
+PinataRewardView& PopupRewardScene::CreateRewardBadge(const RewardEffect& effect, SceneObject& parent) const
+{
+    auto& card = m_templates->Create<PinataRewardView>(m_rewardCard, parent);
+    // Without a picture of its own it shows the card's.
+    if (const IconConfig::RewardConfig* config = m_iconConfig->GetRewardConfig(effect.item.type, effect.item.id))
+        card.SetIcon(config->icon);
+    card.SetRarity(effect.rarity);
+    card.SetInfo(GetAmountText(effect.item));
+    return card;
+}
+
+std::string PopupRewardScene::GetAmountText(const BundleItem& item) const
+{
+    constexpr int MINUTES_PER_HOUR = 60;
+    if (item.type != ItemType::Lives || item.id != ZarnInventory::UNLIMITED_LIVES_ITEM_ID)
+        return FormatText("{0:+#;-#;0}", item.amount);
+    return item.amount < MINUTES_PER_HOUR ? FormatText("{0} min", item.amount) : FormatText("{0} h", item.amount / MINUTES_PER_HOUR);
+}
+
+CollectionCharacter& PopupRewardScene::CreateCharacterCard(const RewardEffect& effect, const CharacterState& state, SceneObject& parent) const
+{
+    auto& card = m_templates->Create<CollectionCharacter>(m_characterCard, parent);
+    card.Setup(*effect.character, *m_assetBundleManager);
+    if (state.unlocked)
+        card.SetLevel(state.level);
+    else
+        card.Lock(false);
+    card.UpdateMaterialCount(state.tokensCount);
+    return card;
+}
+
+void PopupRewardScene::PlaceOnStage(SceneObject& card) const { card.SetWorldPosition(m_cardPosition->GetWorldPosition()); }
+
+void PopupRewardScene::SetTitleText(std::string_view text) { m_title->SetText(text); }
+void PopupRewardScene::SetHeaderVisible(bool visible) { m_header->GetObject().SetActive(visible); }
+void PopupRewardScene::SetTapText(std::string_view text) { m_tapText->SetText(text); }
+void PopupRewardScene::SetTapButtonActive(bool active) { m_tapButton->GetObject().SetActive(active); }
+void PopupRewardScene::SetClaimButtonActive(bool active) { m_claimButton->GetObject().SetActive(active); }
+
+}
