@@ -1,6 +1,5 @@
 #include "level/GameInstaller.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/SceneServices.h"
 #include "foundation/Variables.h"
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
@@ -21,13 +20,6 @@ namespace zarn {
 
 static const ComponentType<GameInstaller> TYPE;
 
-void GameInstaller::Inject(Container&)
-{
-    Container& services = GetObject().Add<SceneServices>(GetObject()).GetContainer();
-    Compose(services);
-    services.Connect();
-}
-
 void GameInstaller::Compose(Container& services)
 {
     // Every level counts anew.
@@ -44,12 +36,6 @@ void GameInstaller::Compose(Container& services)
     OfferFromScene<GameCamera>(services);
     OfferFromScene<ScreenBounds>(services);
     OfferFromScene<GameViewEffectFactory>(services);
-}
-
-template <class T> void GameInstaller::OfferFromScene(Container& services)
-{
-    if (T* found = GetObject().GetInChildren<T>())
-        services.Offer(*found);
 }
 
 }

@@ -3,7 +3,13 @@
 #include "engine/draw/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
+#include "meta/badges/BadgeScreens.h"
+#include "meta/mailbox/Mailbox.h"
+#include "meta/mailbox/MessageScreens.h"
 #include "screens/Scenes.h"
+#include "screens/ServiceScreens.h"
+#include "screens/map/ChapterPreview.h"
+#include "screens/map/PopupChapterNavigation.h"
 #include "screens/map/PopupMainHub.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
 #include "services/levels/GameManager.h"
@@ -11,6 +17,7 @@
 #include "services/player/GameProgress.h"
 #include "tests/Folders.h"
 #include "ui/dialogs/PopupGenericChoice.h"
+#include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
 #include <functional>
 #include <gtest/gtest.h>
@@ -77,14 +84,64 @@ TEST_F(MainHubTest, LeadsIntoLevelsAndBack)
     m_stage.GetInput().TapButton("Frame/Play");
     ASSERT_TRUE(StepUntil([this] { return m_services.Get<Scenes>().IsSceneLoaded(Scenes::INFINITE_LEVEL); }));
     m_services.Get<GameManager>().HandleLevelCompleted(5000);
+    // Whoever has won a new level is led on to the next one.
+    m_services.Get<Scenes>().GoToMap();
+    ASSERT_TRUE(StepUntil([this] { return GetPopups().IsPopupOpen<PopupPreLevelInfo>(); }));
+    EXPECT_EQ(m_services.Get<GameStateObject>().levelSequenceNumber, 7);
+}
+
+TEST_F(MainHubTest, GreetsThePlayerWithOneThingAfterTheOther)
+{
+    Win(1, 16);
+    std::string log;
+    const auto note = [&log](PopupManager& popups, const char* what) -> Popup& {
+        log += what;
+        auto& popup = popups.GetPopup<PopupGenericMessage>();
+        popup.Open({.title = what});
+        return popup;
+    };
+    auto& screens = m_services.Get<ServiceScreens>();
+    screens.Register<MessageScreen>([&](PopupManager& popups, const MessageScreen&) -> Popup& { return note(popups, "begin badges, "); });
+    screens.Register<BadgeLevelUpScreen>([&](PopupManager& popups, const BadgeLevelUpScreen& wish) -> Popup& {
+        wish.onComplete();
+        return note(popups, "badge, ");
+    });
+    screens.Register<UnlockFeatureScreen>([&](PopupManager& popups, const UnlockFeatureScreen&) -> Popup& { return note(popups, "feature, "); });
+    m_services.Get<Mailbox>().AddMessage<Mailbox::PersistentMessage>("feature", "Quests", 1, MessageImportance::Mandatory);
+    m_services.Get<Scenes>().GoToMap();
+    for (int seen = 0; seen < 2; seen++) {
+        ASSERT_TRUE(StepUntil([this] { return GetPopups().GetOpenedPopup<PopupGenericMessage>() && !GetPopups().IsInputLocked(); })) << log;
+        GetPopups().GetOpenedPopup<PopupGenericMessage>()->Close();
+        Step(1);
+    }
+    EXPECT_EQ(log, "begin badges, feature, ");
+    EXPECT_FALSE(m_services.Get<Mailbox>().GetMessage("feature"));
+    EXPECT_TRUE(IsOnMap());
+}
+
+TEST_F(MainHubTest, LeadsThroughTheListOfChapters)
+{
+    Win(3, 4);
     GoToMap();
-    EXPECT_EQ(m_stage.GetTree().Find("Play/Label")->Get<Text>()->GetText(), "Play 7");
+    Step(3);
+    m_stage.GetInput().TapButton("Chapter");
+    ASSERT_TRUE(StepUntil([this] { return GetPopups().GetOpenedPopup<PopupChapterNavigation>() && !GetPopups().IsInputLocked(); }));
+    EXPECT_FALSE(GetPopups().IsPopupOpen<PopupMainHub>());
+    const auto& cards = GetPopups().GetOpenedPopup<PopupChapterNavigation>()->GetObject().GetAllInChildren<ChapterPreview>();
+    ASSERT_EQ(cards.size(), 6U);
+    cards[0]->GetObject().Get<Button>()->Click();
+    Step(1);
+    EXPECT_FALSE(GetPopups().IsPopupOpen<PopupMainHub>()) << "it is locked";
+    cards[4]->GetObject().Get<Button>()->Click();
+    ASSERT_TRUE(StepUntil([this] { return IsOnMap(); }));
+    EXPECT_EQ(GetPopups().GetOpenedPopup<PopupMainHub>()->GetCurrentChapterNumber(), 2);
 }
 
 TEST_F(MainHubTest, ChangesChaptersAndFindsBackToTheNextLevel)
 {
     Win(2, 20);
     GoToMap();
+    Step(3);
     auto& hub = *GetPopups().GetOpenedPopup<PopupMainHub>();
     const auto& stage = *m_stage.GetTree().Find("Stage")->Get<ScrollView>();
     const auto isActive = [&](const char* name) { return hub.GetObject().FindBelow(name)->IsActive(); };

@@ -1,19 +1,16 @@
 #pragma once
-#include "screens/map/PopupMainHub.h"
+#include "engine/scene/Component.h"
 
 namespace zarn {
 
 class PopupManager;
 
-// The map. All that the player does there stands in screens: this opens the hub and the bars, and takes them away in the end.
+// The map. All that the player does there stands in screens: this opens the bars, which open the hub, and takes them away in the end.
 class MapScene : public engine::Component {
 private:
     void Inject(engine::Container& container) override;
     void OnStarted() override;
     void OnDisabled() override;
-
-    void OpenHub(PopupMainHub::Direction direction);
-    void CloseHub();
 
     BOOST_DESCRIBE_CLASS(MapScene, (Component), (), (), ())
 

@@ -1,13 +1,28 @@
 #include "screens/map/MapScreens.h"
+#include "meta/gacha/PinataMessageHandler.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/ServiceScreens.h"
 #include "screens/map/MapMenuBar.h"
+#include "screens/map/PopupFreePinataInfo.h"
+#include "screens/map/PopupMainHub.h"
 #include "ui/popups/PopupManager.h"
 
 namespace zarn {
 
 void RegisterMapScreens(ServiceScreens& screens)
 {
+    screens.Register<MainHubScreen>([](PopupManager& popups, const MainHubScreen& wish) -> Popup& {
+        auto* opened = popups.GetOpenedPopup<PopupMainHub>();
+        auto& hub = opened ? *opened : popups.GetPopup<PopupMainHub>();
+        hub.Open({.direction = wish.direction});
+        return hub;
+    });
+    screens.Register<FreePinataInfoScreen>([](PopupManager& popups, const FreePinataInfoScreen&) -> Popup& {
+        auto& popup = popups.GetPopup<PopupFreePinataInfo>();
+        popup.Open();
+        return popup;
+    });
+    screens.RegisterPlace<PinataTooltipScreen>([](PopupManager& popups, const PinataTooltipScreen&) { popups.GetStatusBar().ShowPinataTooltip(); });
     screens.RegisterPlace<PinataOffersScreen>([](PopupManager& popups, const PinataOffersScreen&) { popups.GetMapMenuBar().OpenPinataOffers(); });
 }
 

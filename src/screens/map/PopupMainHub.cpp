@@ -9,21 +9,29 @@
 #include "meta/events/CalendarEventManager.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/offers/TargetedOffer.h"
+#include "meta/offers/TargetedOfferManager.h"
 #include "screens/level/PopupOutOfLives.h"
 #include "screens/map/ChapterSelectors.h"
+#include "screens/map/IOfferButton.h"
 #include "screens/map/MainHubChapterInfo.h"
+#include "screens/map/MainHubEventsProxy.h"
 #include "screens/map/MainHubLevelSelector.h"
 #include "screens/map/MapRoads.h"
+#include "screens/map/PopupChapterNavigation.h"
 #include "services/ILocalization.h"
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/bundles/AssetBundleManager.h"
 #include "services/levels/GameManager.h"
+#include "services/levels/GameStateObject.h"
 #include "services/levels/IChapterDatabase.h"
 #include "services/player/GameProgress.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/PlayerProfileEntryPoint.h"
+#include "ui/widgets/StarPinataProgressBar.h"
 #include <algorithm>
 
 using namespace engine;
@@ -36,6 +44,7 @@ void PopupMainHub::Inject(Container& container)
 {
     Popup::Inject(container);
     m_progress.Inject(container);
+    m_entry.Inject(container);
     m_analytics = &container.Get<AnalyticsEvents>();
     m_assetBundleManager = &container.Get<AssetBundleManager>();
     m_calendarEvents = &container.Get<CalendarEventManager>();
@@ -43,9 +52,11 @@ void PopupMainHub::Inject(Container& container)
     m_featureUnlocks = &container.Get<FeatureUnlockConfig>();
     m_gameManager = &container.Get<GameManager>();
     m_gameProgress = &container.Get<GameProgress>();
+    m_gameState = &container.Get<GameStateObject>();
     m_input = &container.Get<Input>();
     m_inventory = &container.Get<ZarnInventory>();
     m_networkManager = &container.Get<NetworkManager>();
+    m_offerManager = &container.Get<TargetedOfferManager>();
     m_templates = &container.Get<Templates>();
 }
 
@@ -72,7 +83,20 @@ void PopupMainHub::Setup(const Properties& properties)
     m_chapterInfo->GetObject().SetActive(IsFeatureUnlocked(UnlockableFeature::ChapterMenu));
     if (!m_networkManager->IsOnline())
         m_calendarEvents->RefreshEventStatuses();
+    if (!m_entryRoutine.IsRunning())
+        m_entryRoutine = {GetRuntime().GetRoutines(), m_entry.CoGreet()};
 }
+
+void PopupMainHub::OnAddedToHierarchy()
+{
+    const StatusBar& statusBar = m_popupManager->GetStatusBar();
+    statusBar.GetProfileEntryPoint().UpdateView();
+    statusBar.GetStarPinataBar().Setup();
+}
+
+void PopupMainHub::OnExitOpening() { m_runEntryRoutine = m_entryRoutine.IsRunning(); }
+
+void PopupMainHub::OnExitOpened() { m_runEntryRoutine = false; }
 
 bool PopupMainHub::IsFeatureUnlocked(UnlockableFeature feature) const
 {
@@ -179,10 +203,7 @@ void PopupMainHub::CenterLevelScrollToLevel()
 {
     if (!m_levelToSnapTo)
         return;
-    m_scrollView->StopMovement();
-    // The stage does not go beyond its ends for that.
-    const float scrolled = m_scrollView->GetScrolled().y - GetDistanceFromCentre(*m_levelToSnapTo);
-    m_scrollView->SetScrolled({0, std::clamp(scrolled, 0.0F, m_scrollView->GetRange().y)});
+    m_scrollView->ShowInMiddle(*m_levelToSnapTo);
 }
 
 void PopupMainHub::ScrollIn()
@@ -202,7 +223,12 @@ float PopupMainHub::GetDistanceFromCentre(const SceneObject& level) const
     return (stage.GetWorld().GetInverse() * level.GetWorldPosition()).y - stage.Get<Element>()->GetRect().GetCentre().y;
 }
 
-void PopupMainHub::OnUpdate() { ShowShortcuts(); }
+void PopupMainHub::OnUpdate()
+{
+    ShowShortcuts();
+    if (m_runEntryRoutine && !m_entryRoutine.Step())
+        m_runEntryRoutine = false;
+}
 
 void PopupMainHub::ShowShortcuts()
 {
@@ -266,8 +292,52 @@ void PopupMainHub::ChangeChapterInfoParent(SceneObject& parent) { m_chapterInfo-
 
 void PopupMainHub::OnChapterInfoTapped()
 {
-    if (!IsFeatureUnlocked(UnlockableFeature::ChapterMenu))
+    if (!IsFeatureUnlocked(UnlockableFeature::ChapterMenu) || !IsOpened())
         return;
+    m_popupManager->GetPopup<PopupChapterNavigation>().Open({.currentChapter = m_currentChapterNumber});
+    Close();
+}
+
+Vec2 PopupMainHub::GetRewardsSpawnPoint() const
+{
+    const auto getLevel = [this](int levelNumber) {
+        const auto index = std::clamp<std::size_t>(levelNumber, 1, m_instantiated.size()) - 1;
+        return m_instantiated[index]->GetSpawnPoint().GetWorldPosition();
+    };
+    if (m_progress.GetLastPlayedLevelNum() != m_progress.GetLastOpenLevelNum())
+        return getLevel(m_gameState->levelNumberInChapter);
+    // The last level of a chapter opens the next one, which the player sees now.
+    if (m_progress.GetLastPlayedChapterNum() != m_gameProgress->GetCurrentChapter())
+        return m_previousChapterSelector->GetSpawnPoint().GetWorldPosition();
+    return getLevel(m_gameProgress->GetLastLevel());
+}
+
+void PopupMainHub::UpdateView()
+{
+    auto* button = GetObject().GetInChildren<IOfferButton>();
+    if (!button)
+        return;
+    button->Setup(m_offerManager->GetPrimaryOffer(), {*this, [this](const auto& shown) { ShowNextOffer(shown); }});
+    button->SetButtonEnabled(false);
+}
+
+void PopupMainHub::ShowOffersAndEvents()
+{
+    m_events->Refresh();
+    if (auto* button = GetObject().GetInChildren<IOfferButton>())
+        button->SetButtonEnabled(true);
+}
+
+// The offers that are as important as this one take turns.
+void PopupMainHub::ShowNextOffer(const std::shared_ptr<TargetedOffer>& shown)
+{
+    TargetedOfferManager::Offers offers = m_offerManager->GetActiveOffers();
+    std::erase_if(offers, [&](const auto& offer) { return offer->GetInfo().priority < shown->GetInfo().priority; });
+    if (offers.size() <= 1)
+        return;
+    const auto place = std::ranges::find(offers, shown);
+    const std::size_t next = place == offers.end() ? 0 : (place - offers.begin() + 1) % offers.size();
+    GetObject().GetInChildren<IOfferButton>()->Setup(offers[next], {*this, [this](const auto& offer) { ShowNextOffer(offer); }});
 }
 
 void PopupMainHub::OnPlayTapped(int levelNumber) { OpenLevelOpenDialogue(levelNumber); }

@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/core/Name.h"
+#include "foundation/Routines.h"
+#include "screens/map/MainHubEntry.h"
 #include "screens/map/MainHubProgress.h"
+#include "screens/map/MapScreens.h"
 #include "services/levels/LevelInfoConfig.h"
 #include "ui/popups/Popup.h"
 #include <memory>
@@ -23,28 +26,23 @@ class GameManager;
 class GameProgress;
 class IChapterDatabase;
 class MainHubChapterInfo;
+class MainHubEventsProxy;
 class MainHubLevelSelector;
 class NetworkManager;
 class NextChapterSelector;
 class PreviousChapterSelector;
+class TargetedOffer;
+class TargetedOfferManager;
 class ZarnInventory;
 enum class UnlockableFeature;
+struct GameStateObject;
 struct MapRoads;
 
 // The player's home: one chapter of levels along its road, with ways to the chapters beside it. The road runs upwards, so the chapter
 // begins at the lower end of the stage. Between two visits it waits unseen, and remembers what the player did.
 class PopupMainHub : public Popup {
 public:
-    // Why it is shown, which decides what the player sees of the chapter first.
-    enum class Direction {
-        FromPreviousChapter,
-        FromNextChapter,
-        ApplicationStart,
-        BackFromLevel,
-        BackFromOtherMenu,
-        Progression,
-        FromChapterSelection,
-    };
+    using Direction = MapDirection;
     struct Properties {
         Direction direction = Direction::BackFromOtherMenu;
         // The hub chooses if there is none.
@@ -66,6 +64,12 @@ public:
     void OpenNextLevelDialogue();
 
     int GetCurrentChapterNumber() const { return m_currentChapterNumber; }
+    Direction GetDirection() const { return m_direction; }
+    bool IsFeatureUnlocked(UnlockableFeature feature) const;
+    // The place in the world from which the rewards of the last level fly.
+    engine::Vec2 GetRewardsSpawnPoint() const;
+    // The player has been greeted, and can look at what else there is.
+    void ShowOffersAndEvents();
     // The chapter's land lies where this is.
     const engine::SceneObject& GetMap() const { return *m_map; }
     // For a lesson that shows the chapter's name within itself for a while.
@@ -75,6 +79,10 @@ private:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
     void OnUpdate() override;
+    void UpdateView() override;
+    void OnAddedToHierarchy() override;
+    void OnExitOpening() override;
+    void OnExitOpened() override;
 
     void Setup(const Properties& properties);
     void ShowChapter(int chapterNumber, Direction direction);
@@ -89,7 +97,7 @@ private:
     void ScrollIn();
     void ShowShortcuts();
     float GetDistanceFromCentre(const engine::SceneObject& level) const;
-    bool IsFeatureUnlocked(UnlockableFeature feature) const;
+    void ShowNextOffer(const std::shared_ptr<TargetedOffer>& shown);
     bool OnBack();
 
     void OnChapterUpdated(int chapterNumber);
@@ -119,13 +127,14 @@ private:
     engine::Ref<engine::SceneObject> m_leftShortcut;
     engine::Ref<engine::SceneObject> m_rightShortcut;
     engine::Ref<MainHubChapterInfo> m_chapterInfo;
+    engine::Ref<MainHubEventsProxy> m_events;
     engine::Ref<engine::Text> m_playLabel;
     // How far from the middle the next level may be before an arrow points to it.
     int m_showShortcutDistance = 600;
     BOOST_DESCRIBE_CLASS(PopupMainHub, (Popup), (), (),
         (m_roads, m_scrollView, m_map, m_levels, m_levelSelector, m_traveller, m_previousChapterSelector, m_nextChapterSelector,
-            m_firstChapterPadding, m_lastChapterPadding, m_leftShortcut, m_rightShortcut, m_chapterInfo, m_playLabel, m_showShortcutDistance,
-            OnChapterInfoTapped, OnLeftShortcutTapped, OnRightShortcutTapped, OnNextLevelTapped))
+            m_firstChapterPadding, m_lastChapterPadding, m_leftShortcut, m_rightShortcut, m_chapterInfo, m_events, m_playLabel,
+            m_showShortcutDistance, OnChapterInfoTapped, OnLeftShortcutTapped, OnRightShortcutTapped, OnNextLevelTapped))
 
     AnalyticsEvents* m_analytics = nullptr;
     AssetBundleManager* m_assetBundleManager = nullptr;
@@ -134,12 +143,18 @@ private:
     GameManager* m_gameManager = nullptr;
     GameProgress* m_gameProgress = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
+    const GameStateObject* m_gameState = nullptr;
     engine::Input* m_input = nullptr;
+    const TargetedOfferManager* m_offerManager = nullptr;
     ZarnInventory* m_inventory = nullptr;
     const NetworkManager* m_networkManager = nullptr;
     engine::Templates* m_templates = nullptr;
 
     MainHubProgress m_progress;
+    MainHubEntry m_entry{*this};
+    // It lasts over several visits if the player does not stay for all of it.
+    ManualRoutine m_entryRoutine;
+    bool m_runEntryRoutine = false;
     bool m_firstInitializationInSession = true;
     int m_currentChapterNumber = 0;
     Direction m_direction = Direction::BackFromOtherMenu;
