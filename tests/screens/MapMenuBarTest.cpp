@@ -3,6 +3,8 @@
 #include "engine/Stage.h"
 #include "engine/draw/Text.h"
 #include "meta/events/WinStreakEventState.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/Mailbox.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
@@ -155,8 +157,10 @@ TEST_F(MapMenuBarTest, LockedTabTellsWhenItOpens)
 
 TEST_F(MapMenuBarTest, BadgeSaysWhereSomethingWaits)
 {
-    // The free piñata of the day.
-    EXPECT_TRUE(HasBadge("Gifts"));
+    EXPECT_FALSE(HasBadge("Gifts"));
+    m_services.Get<ZarnInventory>().Apply<InventoryDepositOperation>("test", ItemType::SoftCurrency, 60);
+    m_menuBar->UpdateView();
+    ASSERT_TRUE(HasBadge("Gifts"));
     EXPECT_FALSE(HasBadge("Quests"));
     const SceneObject& badge = *Find("Gifts/Badge").GetChildren().front();
     EXPECT_EQ(badge.GetChildren().front()->Get<Text>()->GetText(), "!");

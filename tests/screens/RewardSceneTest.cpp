@@ -15,6 +15,7 @@ TEST_F(RewardSceneTest, ATapSkipsWhatIsNoNews)
 {
     auto& scene = m_player.GetPopup<PopupRewardScene>();
     scene.Open({{ItemType::Lives, "unlimited", 45}, {ItemType::CharacterTokens, "tirlo_dris", 12}});
+    EXPECT_TRUE(m_player.Get<ZarnInventory>().IsUnlimitedLivesActive());
     m_player.Step(0.6);
     EXPECT_EQ(m_player.Count(ItemType::CharacterTokens, "tirlo_dris"), 2);
     m_player.Tap("Frame/Tap", 0.1);

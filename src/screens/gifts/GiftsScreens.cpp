@@ -2,8 +2,11 @@
 #include "meta/gacha/PinataMessageHandler.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/ServiceScreens.h"
+#include "screens/gifts/PopupFreePinataInfo.h"
 #include "screens/gifts/PopupPinata.h"
 #include "screens/gifts/PopupPinataInfoMessage.h"
+#include "screens/gifts/PopupPinataOffers.h"
+#include "screens/map/MapScreens.h"
 #include "ui/MenuScreens.h"
 #include "ui/popups/PopupManager.h"
 
@@ -16,12 +19,23 @@ void RegisterGiftsScreens(ServiceScreens& screens)
         popup.Open(wish.pinata, wish.onStarPinataOpened);
         return popup;
     });
+    screens.Register<PinataOffersTabScreen>([](PopupManager& popups, const PinataOffersTabScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupPinataOffers>();
+        popup.Open(wish.properties);
+        return popup;
+    });
     screens.Register<StarPinataInfoScreen>([](PopupManager& popups, const StarPinataInfoScreen&) -> Popup& {
         auto& popup = popups.GetPopup<PopupPinataInfoMessage>();
         popup.SetupForFTUEPinataOpening({});
         popup.Open();
         return popup;
     });
+    screens.Register<FreePinataInfoScreen>([](PopupManager& popups, const FreePinataInfoScreen&) -> Popup& {
+        auto& popup = popups.GetPopup<PopupFreePinataInfo>();
+        popup.Open();
+        return popup;
+    });
+    screens.RegisterPlace<PinataTooltipScreen>([](PopupManager& popups, const PinataTooltipScreen&) { popups.GetStatusBar().ShowPinataTooltip(); });
     screens.Register<PinataInfoScreen>([](PopupManager& popups, const PinataInfoScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupPinataInfoMessage>();
         if (wish.category == LootTableCategory::Star)

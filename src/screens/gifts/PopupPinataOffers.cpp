@@ -15,6 +15,7 @@
 #include "services/bundles/AssetBundleManager.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/StarPinataProgressBar.h"
 #include <algorithm>
 
 using namespace engine;
@@ -55,6 +56,8 @@ void PopupPinataOffers::Refresh()
             RefreshLock(*button);
     }
     RefreshFreeGacha();
+    m_starPinataBar->Setup();
+    m_starPinataBar->RefreshBarProgress(m_starPinataBar->GetObject().GetWorldPosition());
 }
 
 void PopupPinataOffers::RefreshLock(PinataOfferButton& button) const

@@ -14,6 +14,7 @@ class AssetBundleManager;
 class CharacterDatabase;
 class GachaManager;
 class PinataOfferButton;
+class StarPinataProgressBar;
 
 // The map's tab of piñatas that the player can open.
 class PopupPinataOffers : public Popup {
@@ -36,7 +37,8 @@ private:
     engine::TemplateName m_premiumButton;
     engine::TemplateName m_basicButton;
     engine::Ref<engine::SceneObject> m_offersContainer;
-    BOOST_DESCRIBE_CLASS(PopupPinataOffers, (Popup), (), (), (m_premiumButton, m_basicButton, m_offersContainer))
+    engine::Ref<StarPinataProgressBar> m_starPinataBar;
+    BOOST_DESCRIBE_CLASS(PopupPinataOffers, (Popup), (), (), (m_premiumButton, m_basicButton, m_offersContainer, m_starPinataBar))
 
     engine::Templates* m_templates = nullptr;
     GachaManager* m_gachaManager = nullptr;

@@ -36,6 +36,8 @@ template <class T> void Remove(Ref<T>& component)
     component = nullptr;
 }
 
+bool IsUnlimitedLives(const BundleItem& item) { return item.type == ItemType::Lives && item.id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID; }
+
 // A card that somebody takes away counts as turned.
 auto HasEnded(ClipPlayer& animation)
 {
@@ -124,6 +126,9 @@ void PopupRewardScene::DepositItemsAndPrepareEffects(
         const BundleItem& item = items[i];
         const std::int64_t depositId
             = m_inventory->ApplyOperation(std::make_unique<InventoryDepositOperation>(operationSource, item.type, item.amount, item.id), parentOpId);
+        // Only the device counts these; the server follows.
+        if (IsUnlimitedLives(item))
+            m_inventory->AddUnlimitedLivesPeriod(item.amount);
         SceneObject* destination = GetSummeryPosition(items.size(), i);
         if (item.type == ItemType::CharacterTokens)
             PushCharacterTokensEffect(item, before.at(item.id), AutoUpgradeCharacter(item.id, depositId), destination);
@@ -237,14 +242,15 @@ void PopupRewardScene::PrepareCharacterPower(const CharacterConfig& charConfig)
     SetTitleText(m_localization->GetString(charConfig.GetDisplayNameKey()));
 }
 
-void PopupRewardScene::ShowCharacterPower(RewardEffect& effect) const
+void PopupRewardScene::ShowCharacterPower(const RewardEffect& effect) const
 {
-    effect.charPower = &m_templates->Create<CharacterPowerPresentation>(m_characterPower, *m_flyingAnimationRoot);
-    effect.charPower->GetObject().SetParentKeepingWorld(effect.charBox->GetObject());
+    auto& power = m_templates->Create<CharacterPowerPresentation>(m_characterPower, *m_flyingAnimationRoot);
+    // It goes with the card.
+    power.GetObject().SetParentKeepingWorld(effect.charBox->GetObject());
     if (!effect.before.unlocked && effect.after.unlocked)
-        effect.charPower->Setup(*effect.character, *m_localization);
+        power.Setup(*effect.character, *m_localization);
     else
-        effect.charPower->Setup(*effect.character, effect.after.level, *m_localization);
+        power.Setup(*effect.character, effect.after.level, *m_localization);
 }
 
 void PopupRewardScene::Finish(RewardEffect& effect)
@@ -291,7 +297,6 @@ void PopupRewardScene::Complete(RewardEffect& effect)
 {
     Remove(effect.cardAnimation);
     Remove(effect.rewardView);
-    // What the character can do goes with its card.
     Remove(effect.charBox);
 }
 
@@ -352,7 +357,7 @@ PinataRewardView& PopupRewardScene::CreateRewardBadge(const RewardEffect& effect
 std::string PopupRewardScene::GetAmountText(const BundleItem& item) const
 {
     constexpr int MINUTES_PER_HOUR = 60;
-    if (item.type != ItemType::Lives || item.id != ZarnInventory::UNLIMITED_LIVES_ITEM_ID)
+    if (!IsUnlimitedLives(item))
         return FormatText("{0:+#;-#;0}", item.amount);
     return item.amount < MINUTES_PER_HOUR ? FormatText("{0} min", item.amount) : FormatText("{0} h", item.amount / MINUTES_PER_HOUR);
 }

@@ -17,7 +17,6 @@ namespace zarn {
 class AssetBundleManager;
 class CharacterConfig;
 class CharacterDatabase;
-class CharacterPowerPresentation;
 class CollectionCharacter;
 class IconConfig;
 class NetworkManager;
@@ -111,7 +110,6 @@ private:
         engine::Ref<engine::ClipPlayer> cardAnimation{};
         engine::Ref<PinataRewardView> rewardView{};
         engine::Ref<CollectionCharacter> charBox{};
-        engine::Ref<CharacterPowerPresentation> charPower{};
 
         bool HasLevelRisen() const { return after.level > before.level; }
         // Nobody misses a friend who comes or grows.
@@ -141,7 +139,7 @@ private:
     PinataRewardView& CreateRewardBadge(const RewardEffect& effect, engine::SceneObject& parent) const;
     std::string GetAmountText(const BundleItem& item) const;
     CollectionCharacter& CreateCharacterCard(const RewardEffect& effect, const CharacterState& state, engine::SceneObject& parent) const;
-    void ShowCharacterPower(RewardEffect& effect) const;
+    void ShowCharacterPower(const RewardEffect& effect) const;
     void PlaceOnStage(engine::SceneObject& card) const;
 
     std::vector<RewardSummeryPositions> m_rewardSummeryPositions;

@@ -3,7 +3,6 @@
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/ServiceScreens.h"
 #include "screens/map/MapMenuBar.h"
-#include "screens/map/PopupFreePinataInfo.h"
 #include "screens/map/PopupMainHub.h"
 #include "ui/popups/PopupManager.h"
 
@@ -16,11 +15,6 @@ void RegisterMapScreens(ServiceScreens& screens)
         auto& hub = opened ? *opened : popups.GetPopup<PopupMainHub>();
         hub.Open({.direction = wish.direction});
         return hub;
-    });
-    screens.Register<FreePinataInfoScreen>([](PopupManager& popups, const FreePinataInfoScreen&) -> Popup& {
-        auto& popup = popups.GetPopup<PopupFreePinataInfo>();
-        popup.Open();
-        return popup;
     });
     screens.RegisterPlace<PinataTooltipScreen>([](PopupManager& popups, const PinataTooltipScreen&) { popups.GetStatusBar().ShowPinataTooltip(); });
     screens.RegisterPlace<PinataOffersScreen>([](PopupManager& popups, const PinataOffersScreen&) { popups.GetMapMenuBar().OpenPinataOffers(); });

@@ -5,7 +5,9 @@
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "services/ILocalization.h"
+#include "services/IServiceScreens.h"
 #include "services/NetworkManager.h"
+#include "ui/MenuScreens.h"
 #include "ui/effects/GainingFlow.h"
 #include "ui/popups/TooltipSpawner.h"
 #include "ui/widgets/ValueToText.h"
@@ -21,6 +23,7 @@ void PinataTokensProgressBar::Inject(Container& container)
     m_gachaManager = &container.Get<GachaManager>();
     m_localization = &container.Get<ILocalization>();
     m_network = &container.Get<NetworkManager>();
+    m_screens = &container.Get<IServiceScreens>();
     m_inventory = &container.Get<ZarnInventory>();
 }
 
@@ -76,6 +79,8 @@ void PinataTokensProgressBar::OnTapped()
     constexpr float SECONDS = 2;
     ShowTooltip(SECONDS);
 }
+
+void PinataTokensProgressBar::OnBasicPinataInfoMessage() { m_screens->Show(PinataInfoScreen{.category = LootTableCategory::Basic}); }
 
 void PinataTokensProgressBar::ShowTooltip(float seconds)
 {

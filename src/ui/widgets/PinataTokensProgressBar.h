@@ -11,6 +11,7 @@ namespace zarn {
 class GachaManager;
 class GainingFlow;
 class ILocalization;
+class IServiceScreens;
 class NetworkManager;
 class TooltipSpawner;
 class ValueToText;
@@ -33,16 +34,19 @@ private:
     void Setup();
     void RefreshProgress();
     void OnTapped();
+    void OnBasicPinataInfoMessage();
 
     engine::Ref<ValueToText> m_coinsCounter;
     engine::Ref<engine::Image> m_coinsProgressBar;
     engine::Ref<GainingFlow> m_flow;
     engine::Ref<TooltipSpawner> m_tooltip;
-    BOOST_DESCRIBE_CLASS(PinataTokensProgressBar, (Component), (), (), (m_coinsCounter, m_coinsProgressBar, m_flow, m_tooltip, OnTapped))
+    BOOST_DESCRIBE_CLASS(
+        PinataTokensProgressBar, (Component), (), (), (m_coinsCounter, m_coinsProgressBar, m_flow, m_tooltip, OnTapped, OnBasicPinataInfoMessage))
 
     const GachaManager* m_gachaManager = nullptr;
     const ILocalization* m_localization = nullptr;
     const NetworkManager* m_network = nullptr;
+    IServiceScreens* m_screens = nullptr;
     ZarnInventory* m_inventory = nullptr;
     int m_tokenRequirement = 0;
     int m_gainedCoins = 0;

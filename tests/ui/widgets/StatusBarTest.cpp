@@ -120,9 +120,8 @@ TEST_F(StatusBarTest, CoinsOfALevelCountWhenTheyHaveFlownIn)
     m_inventory->Apply<InventoryDepositOperation>("test", ItemType::SoftCurrency, 7);
     Sync();
     EXPECT_EQ(GetText("Coins/Count"), "7/60");
+    // Nothing is new, so nobody waits.
     BeginFlow();
-    EXPECT_EQ(m_flowsEnded, 0);
-    Step(5);
     EXPECT_EQ(m_flowsEnded, 1);
 
     m_inventory->OnLevelCompleteAddCoins(23);
@@ -138,10 +137,6 @@ TEST_F(StatusBarTest, CoinsOfALevelCountWhenTheyHaveFlownIn)
     EXPECT_EQ(m_flowsEnded, 2);
     EXPECT_EQ(GetText("Coins/Count"), "30/60");
     EXPECT_FLOAT_EQ(Find("Coins/Fill").Get<Image>()->GetFill(), 0.5F);
-
-    // Nothing is new, so nobody waits.
-    BeginFlow();
-    EXPECT_EQ(m_flowsEnded, 3);
 }
 
 TEST_F(StatusBarTest, StarsFlyInUnlessThereAreTooMany)

@@ -3,7 +3,7 @@
 
 namespace zarn {
 
-// Tells of the free piñata of the day. All that it says stands in its template.
+// Today's free piñata has come. The template says everything.
 class PopupFreePinataInfo : public Popup {
     BOOST_DESCRIBE_CLASS(PopupFreePinataInfo, (Popup), (), (), ())
 };

@@ -1,0 +1,7 @@
+#include "screens/gifts/PopupFreePinataInfo.h"
+
+namespace zarn {
+
+static const engine::ComponentType<PopupFreePinataInfo> TYPE;
+
+}
