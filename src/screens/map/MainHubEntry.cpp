@@ -58,6 +58,7 @@ Routine MainHubEntry::CoGreet()
 {
     MapMenuBar& menuBar = m_popupManager->GetMapMenuBar();
     menuBar.SetButtonsInactive(true);
+    m_hasShownGains = false;
     Routine freePinata = CoTry(CoTellOfFreePinata());
     co_await freePinata;
     Routine badges = CoTry(CoCatchUpWithBadges());
@@ -65,6 +66,7 @@ Routine MainHubEntry::CoGreet()
     co_await Until([this] { return !m_popupManager->GetTransition().IsActive(); });
     Routine gains = CoTry(CoShowGains());
     co_await gains;
+    m_hasShownGains = true;
     menuBar.SetButtonsInactive(false);
     Routine pinata = CoTry(CoOfferBasicPinata());
     co_await pinata;

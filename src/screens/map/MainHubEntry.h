@@ -36,6 +36,8 @@ public:
 
     // The hub steps it while it is open, so another visit goes on where this one ends.
     engine::Routine CoGreet();
+    // What the last level has brought has arrived where it belongs.
+    bool HasShownGains() const { return m_hasShownGains; }
 
 private:
     // One that fails keeps nobody from the others.
@@ -66,6 +68,7 @@ private:
     PopupManager* m_popupManager = nullptr;
     IServiceScreens* m_screens = nullptr;
 
+    bool m_hasShownGains = false;
     // Badges whose experience still flies.
     int m_flyingBadges = 0;
 };

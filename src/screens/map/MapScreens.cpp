@@ -1,5 +1,4 @@
 #include "screens/map/MapScreens.h"
-#include "meta/gacha/PinataMessageHandler.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/ServiceScreens.h"
 #include "screens/map/MapMenuBar.h"
@@ -16,7 +15,6 @@ void RegisterMapScreens(ServiceScreens& screens)
         hub.Open({.direction = wish.direction});
         return hub;
     });
-    screens.RegisterPlace<PinataTooltipScreen>([](PopupManager& popups, const PinataTooltipScreen&) { popups.GetStatusBar().ShowPinataTooltip(); });
     screens.RegisterPlace<PinataOffersScreen>([](PopupManager& popups, const PinataOffersScreen&) { popups.GetMapMenuBar().OpenPinataOffers(); });
 }
 

@@ -63,6 +63,7 @@ void PopupMainHub::Inject(Container& container)
 void PopupMainHub::OnCreated()
 {
     Listen<GameSignals::ChapterUpdated>([this](int chapterNumber) { OnChapterUpdated(chapterNumber); });
+    Listen<GameSignals::InventorySync>([this] { RefreshStarPinataBar(); });
     m_input->ListenToBack(*this, [this] { return OnBack(); });
 }
 
@@ -92,6 +93,17 @@ void PopupMainHub::OnAddedToHierarchy()
     const StatusBar& statusBar = m_popupManager->GetStatusBar();
     statusBar.GetProfileEntryPoint().UpdateView();
     statusBar.GetStarPinataBar().Setup();
+}
+
+void PopupMainHub::RefreshStarPinataBar()
+{
+    // The stars of the last level fly in first.
+    if (!IsOpened() || !m_entry.HasShownGains())
+        return;
+    StarPinataProgressBar& bar = m_popupManager->GetStatusBar().GetStarPinataBar();
+    bar.Setup();
+    if (!bar.PreviousStarAmountsMatchCurrent())
+        bar.RefreshBarProgress(GetRewardsSpawnPoint());
 }
 
 void PopupMainHub::OnExitOpening() { m_runEntryRoutine = m_entryRoutine.IsRunning(); }

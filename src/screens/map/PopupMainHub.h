@@ -97,6 +97,7 @@ private:
     void ScrollIn();
     void ShowShortcuts();
     float GetDistanceFromCentre(const engine::SceneObject& level) const;
+    void RefreshStarPinataBar();
     void ShowNextOffer(const std::shared_ptr<TargetedOffer>& shown);
     bool OnBack();
 
