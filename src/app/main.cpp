@@ -4,9 +4,11 @@
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
 #include "screens/Scenes.h"
+#include "services/BuildConfig.h"
 #include "services/LogCollector.h"
 #include "services/levels/GameManager.h"
 #include "tools/ShotPathTestScene.h"
+#include "tools/console/RemoteConsole.h"
 #include <SDL.h>
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
@@ -118,6 +120,16 @@ void BeginLevel(engine::Stage& stage, const std::string& level)
     stage.GetServices().Get<zarn::Scenes>().GoToLevel();
 }
 
+// Only those who make the game have commands for it.
+std::unique_ptr<zarn::RemoteConsole> OpenConsole(engine::Stage& stage, const std::string& file)
+{
+    if (file.empty())
+        return nullptr;
+    if (!stage.GetServices().Get<zarn::BuildConfig>().cheatsEnabled)
+        throw std::invalid_argument("this build has no console");
+    return std::make_unique<zarn::RemoteConsole>(stage, file);
+}
+
 void Play(const zarn::Options& options)
 {
     const PlayerFolder folder(options);
@@ -139,6 +151,7 @@ void Play(const zarn::Options& options)
     // In the background, the system may end the game without a word.
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
+    const std::unique_ptr<zarn::RemoteConsole> console = OpenConsole(stage, options.console);
     if (!options.scene.empty())
         OpenScene(stage, options);
     else if (!options.level.empty())

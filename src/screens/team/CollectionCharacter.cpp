@@ -159,8 +159,8 @@ Routine CollectionCharacter::CoLevelUp(int level)
     else
         Celebrate(ClipName("LEVEL_UP"), m_character->GetLevelUpAudio());
     (isNew ? m_unlockPreviewText : m_levelUpPreviewText)->GetObject().SetActive(true);
-    m_levelAnimation->Play(NEW_LEVEL);
-    co_await Until([this] { return !m_levelAnimation || !m_levelAnimation->IsPlaying(); });
+    Routine growing = m_levelAnimation->CoPlay(NEW_LEVEL);
+    co_await growing;
     m_audio->PostEvent("sfx/ui/ui_character_levelincrease");
     m_levelParticles->Play();
 }

@@ -1,7 +1,7 @@
 #include "puzzle/shot/resolvers/PortalResolver.h"
 #include "engine/core/Log.h"
-#include "puzzle/grid/GameGrid.h"
-#include "puzzle/shot/GameCollision.h"
+#include "puzzle/playfield/GameCollision.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "puzzle/shot/finders/ShotCollisionContact.h"
 #include "puzzle/shot/finders/ShotLineSegment.h"
 #include <algorithm>
