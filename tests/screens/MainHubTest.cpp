@@ -47,6 +47,17 @@ protected:
         m_services.Get<Scenes>().GoToMap();
         ASSERT_TRUE(StepUntil([this] { return IsOnMap(); }));
     }
+    // Until the player may do what they like there.
+    void GoToMapAndReadNews()
+    {
+        GoToMap();
+        Step(3);
+        if (auto* news = GetPopups().GetOpenedPopup<PopupGenericMessage>())
+            news->Close();
+        Step(1);
+        ASSERT_TRUE(StepUntil([this] { return IsOnMap(); }));
+        Step(0.5);
+    }
     bool IsOnMap() const { return GetPopups().GetOpenedPopup<PopupMainHub>() && !GetPopups().IsInputLocked(); }
     PopupManager& GetPopups() const { return m_services.Get<PopupManager>(); }
     bool StepUntil(const std::function<bool()>& hasHappened)
@@ -122,8 +133,7 @@ TEST_F(MainHubTest, GreetsThePlayerWithOneThingAfterTheOther)
 TEST_F(MainHubTest, LeadsThroughTheListOfChapters)
 {
     Win(3, 4);
-    GoToMap();
-    Step(3);
+    GoToMapAndReadNews();
     m_stage.GetInput().TapButton("Chapter");
     ASSERT_TRUE(StepUntil([this] { return GetPopups().GetOpenedPopup<PopupChapterNavigation>() && !GetPopups().IsInputLocked(); }));
     EXPECT_FALSE(GetPopups().IsPopupOpen<PopupMainHub>());
@@ -140,8 +150,7 @@ TEST_F(MainHubTest, LeadsThroughTheListOfChapters)
 TEST_F(MainHubTest, ChangesChaptersAndFindsBackToTheNextLevel)
 {
     Win(2, 20);
-    GoToMap();
-    Step(3);
+    GoToMapAndReadNews();
     auto& hub = *GetPopups().GetOpenedPopup<PopupMainHub>();
     const auto& stage = *m_stage.GetTree().Find("Stage")->Get<ScrollView>();
     const auto isActive = [&](const char* name) { return hub.GetObject().FindBelow(name)->IsActive(); };
@@ -170,7 +179,7 @@ TEST_F(MainHubTest, ChangesChaptersAndFindsBackToTheNextLevel)
 
 TEST_F(MainHubTest, AsksBeforeItLeavesTheGame)
 {
-    GoToMap();
+    GoToMapAndReadNews();
     const auto goBack = [this] {
         m_stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
         Step(1);

@@ -4,7 +4,6 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Element.h"
-#include "engine/ui/Input.h"
 #include "engine/ui/ScrollView.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/features/FeatureUnlockConfig.h"
@@ -53,7 +52,6 @@ void PopupMainHub::Inject(Container& container)
     m_gameManager = &container.Get<GameManager>();
     m_gameProgress = &container.Get<GameProgress>();
     m_gameState = &container.Get<GameStateObject>();
-    m_input = &container.Get<Input>();
     m_inventory = &container.Get<ZarnInventory>();
     m_networkManager = &container.Get<NetworkManager>();
     m_offerManager = &container.Get<TargetedOfferManager>();
@@ -64,7 +62,6 @@ void PopupMainHub::OnCreated()
 {
     Listen<GameSignals::ChapterUpdated>([this](int chapterNumber) { OnChapterUpdated(chapterNumber); });
     Listen<GameSignals::InventorySync>([this] { RefreshStarPinataBar(); });
-    m_input->ListenToBack(*this, [this] { return OnBack(); });
 }
 
 void PopupMainHub::Open(const Properties& properties)
@@ -256,16 +253,16 @@ void PopupMainHub::ShowShortcuts()
     m_rightShortcut->SetActive(isAhead);
 }
 
-bool PopupMainHub::OnBack()
+void PopupMainHub::OnBackButtonPress()
 {
+    // Not while something lies over the map.
     if (m_popupManager->GetOpenPopupCount() != 1)
-        return false;
+        return;
     m_popupManager->GetPopup<PopupGenericChoice>().Open({.title = m_localization->GetString("popup.quit.game.title"),
         .message = m_localization->GetString("popup.quit.game.message"),
         .buttonLabel = m_localization->GetString("popup.quit.game.button"),
         .onAccepted = {*this, [this] { GetRuntime().Quit(); }},
         .deviceBackButtonTriggersCancel = true});
-    return true;
 }
 
 void PopupMainHub::ShowChapter(int chapterNumber, Direction direction)

@@ -10,7 +10,6 @@
 
 namespace engine {
 class Element;
-class Input;
 class ScrollView;
 class Templates;
 class Text;
@@ -54,6 +53,8 @@ public:
     using Popup::Open;
     // An open one goes to that place.
     void Open(const Properties& properties);
+    // Only the device's back key does this: it asks whether the player wants to leave the game.
+    void OnBackButtonPress() override;
     void DebugOpen() override { Open(Properties()); }
 
     void OnNextChapterTapped();
@@ -99,7 +100,6 @@ private:
     float GetDistanceFromCentre(const engine::SceneObject& level) const;
     void RefreshStarPinataBar();
     void ShowNextOffer(const std::shared_ptr<TargetedOffer>& shown);
-    bool OnBack();
 
     void OnChapterUpdated(int chapterNumber);
     void OnChapterInfoTapped();
@@ -145,7 +145,6 @@ private:
     GameProgress* m_gameProgress = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
     const GameStateObject* m_gameState = nullptr;
-    engine::Input* m_input = nullptr;
     const TargetedOfferManager* m_offerManager = nullptr;
     ZarnInventory* m_inventory = nullptr;
     const NetworkManager* m_networkManager = nullptr;
