@@ -37,6 +37,7 @@
 #include "screens/AppManager.h"
 #include "screens/Scenes.h"
 #include "screens/ServiceScreens.h"
+#include "screens/shop/CardOfferConfig.h"
 #include "services/BuildConfig.h"
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
@@ -193,6 +194,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Add<TutorialViewConfig>(Record<TutorialViewConfig>::ReadFile(contentFolder + "/balance/tutorialViewConfig.json"));
     services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));
     services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(contentFolder + "/balance/goalConfig.json"));
+    services.Add<CardOfferConfig>(Record<CardOfferConfig>::ReadFile(contentFolder + "/balance/cardOfferConfig.json"));
     services.Add<CutsceneConfig>(Record<CutsceneConfig>::ReadFile(contentFolder + "/balance/cutsceneConfig.json"));
     services.Add<TileViewConfig>(Record<TileViewConfig>::ReadFile(contentFolder + "/balance/tileViewConfig.json"));
     services.Add<GameFxConfig>(Record<GameFxConfig>::ReadFile(contentFolder + "/balance/gameFxConfig.json"));

@@ -9,6 +9,8 @@
 #include "screens/level/LevelScreens.h"
 #include "screens/map/MapScreens.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
+#include "screens/shop/ShopScreens.h"
+#include "screens/team/TeamScreens.h"
 #include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
@@ -27,6 +29,8 @@ ServiceScreens::ServiceScreens()
     RegisterGiftsScreens(*this);
     RegisterLevelScreens(*this);
     RegisterMapScreens(*this);
+    RegisterShopScreens(*this);
+    RegisterTeamScreens(*this);
     Register<MessageScreen>([](PopupManager& popups, const MessageScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupGenericMessage>();
         popup.Open(

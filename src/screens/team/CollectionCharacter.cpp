@@ -11,7 +11,7 @@
 #include "engine/ui/Image.h"
 #include "foundation/AssetUtility.h"
 #include "foundation/MathUtils.h"
-#include "foundation/definitions/CharacterConfig.h"
+#include "meta/characters/CharacterDatabase.h"
 #include "screens/team/CharacterUpgradeProgressBar.h"
 #include "services/ILocalization.h"
 #include "services/bundles/AssetBundleManager.h"
@@ -101,6 +101,16 @@ void CollectionCharacter::UpdateMaterialCount(int materialsCollected)
         m_upgradeBar->SetToMax();
     else
         m_upgradeBar->SetValues(materialsCollected, m_upgradeBar->GetMaterialsRequired());
+}
+
+void CollectionCharacter::ShowProgress(const CharacterDatabase& characterDatabase)
+{
+    const std::string id = m_character->GetCharacterID();
+    if (characterDatabase.IsCharacterUnlocked(id))
+        SetLevel(characterDatabase.GetCharacterLevel(id));
+    else
+        Lock(true);
+    UpdateMaterialCount(characterDatabase.GetTokens(id));
 }
 
 void CollectionCharacter::ShowPlusCount(int count) { ShowCount(*m_plusCountText, count); }
