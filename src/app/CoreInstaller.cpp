@@ -12,6 +12,7 @@
 #include "foundation/Variables.h"
 #include "foundation/definitions/AvatarConfig.h"
 #include "foundation/definitions/IconConfig.h"
+#include "foundation/scene/DataEvent.h"
 #include "gridview/TileViewConfig.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
@@ -188,6 +189,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Offer<IGameAudio>(services.Add<AudioSettings>());
     services.Offer<IAudioWrapper>(stage.GetTemplates().Create<MiddlewareAudioWrapper>(TemplateName("audio-manager"), stage.GetTree().GetRoot()));
     services.Add<Variables>();
+    services.Add<DataEvents>();
     services.Add<GameData>(GameData::Load(contentFolder + "/balance"));
     AddLevels(stage, contentFolder);
     services.Add<AvatarConfig>(Record<AvatarConfig>::ReadFile(contentFolder + "/balance/avatarConfig.json"));

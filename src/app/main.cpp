@@ -7,6 +7,7 @@
 #include "services/BuildConfig.h"
 #include "services/LogCollector.h"
 #include "services/levels/GameManager.h"
+#include "services/levels/LevelLoader.h"
 #include "tools/ShotPathTestScene.h"
 #include "tools/console/RemoteConsole.h"
 #include <SDL.h>
@@ -114,6 +115,8 @@ void OpenScene(engine::Stage& stage, const zarn::Options& options)
 // Into this level, without the start screen.
 void BeginLevel(engine::Stage& stage, const std::string& level)
 {
+    if (!stage.GetServices().Get<zarn::LevelLoader>().HasLevel(level))
+        throw std::invalid_argument("there is no level '" + level + "' in " CONTENT_FOLDER "/levels");
     auto& gameManager = stage.GetServices().Get<zarn::GameManager>();
     gameManager.PrepareLevelByName(level);
     gameManager.HandleLevelStart();

@@ -1,6 +1,5 @@
 #include "level/GameInstaller.h"
 #include "engine/scene/ComponentType.h"
-#include "foundation/Variables.h"
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
@@ -22,8 +21,7 @@ static const ComponentType<GameInstaller> TYPE;
 
 void GameInstaller::Compose(Container& services)
 {
-    // Every level counts anew.
-    services.Add<Variables>();
+    services.Add<Variables>(m_variables);
     OfferFromScene<LevelManager>(services);
     OfferFromScene<GridView>(services);
     OfferFromScene<GridInput>(services);

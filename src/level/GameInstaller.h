@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/Variables.h"
 #include "foundation/scene/SceneInstaller.h"
 
 namespace zarn {
@@ -6,7 +7,10 @@ namespace zarn {
 // For what stands in a level.
 class GameInstaller : public SceneInstaller {
     void Compose(engine::Container& services) override;
-    BOOST_DESCRIBE_CLASS(GameInstaller, (SceneInstaller), (), (), ())
+
+    // What every level begins to count with.
+    Variables m_variables;
+    BOOST_DESCRIBE_CLASS(GameInstaller, (SceneInstaller), (), (), (m_variables))
 };
 
 }
