@@ -3,6 +3,7 @@
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "foundation/scene/SortingLayerSetter.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "gridview/GridView.h"
 #include "gridview/GridViewSignals.h"
@@ -22,6 +23,8 @@ namespace zarn {
 
 static const ComponentType<TileObjectView> TYPE;
 
+static constexpr int LIFT = static_cast<int>(SortingLayer::FlyOverGrid);
+
 void TileObjectView::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
 
 void TileObjectView::OnCreated()
@@ -37,6 +40,10 @@ void TileObjectView::OnCreated()
     m_ownChildren = GetObject().GetChildren().size();
     m_ownDecorators = m_decorators.size();
 }
+
+void TileObjectView::OnBeginDraw(Painter& painter) { painter.Lift(m_isLifted ? LIFT : 0); }
+
+void TileObjectView::OnDrawnChildren(Painter& painter) { painter.Lift(m_isLifted ? -LIFT : 0); }
 
 void TileObjectView::SetGridView(GridView& gridView) { m_gridView = &gridView; }
 
@@ -243,10 +250,10 @@ void TileObjectView::Reset()
     BeginNewLife();
     m_tileObject = nullptr;
     m_gridView = nullptr;
+    m_isLifted = false;
     if (!m_spriteRenderer)
         return;
     m_spriteRenderer->SetColour(m_normalColour);
-    m_spriteRenderer->SetLayer(0);
     m_spriteRenderer->SetOrder(0);
     if (!m_damageStates.empty())
         m_spriteRenderer->SetPicture(m_damageStates.front());

@@ -70,6 +70,9 @@ public:
     // How this view moves something, itself or what it carries, from one cell to another.
     virtual std::unique_ptr<GridObjectAction> CreateRelocationAction(TileObjectView& target, IntVec2 from, IntVec2 to);
 
+    // Shows it with all that belongs to it above the grid, or among the others again.
+    void SetLifted(bool lifted) { m_isLifted = lifted; }
+
     // For what opens, closes or goes through a portal. Of two changes at once, the last one begun counts.
     engine::Tween ChangeSize(engine::Vec2 scale, engine::TweenOptions options);
 
@@ -82,6 +85,8 @@ protected:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
     void OnDisabled() override { m_swinging.Stop(); }
+    void OnBeginDraw(engine::Painter& painter) override;
+    void OnDrawnChildren(engine::Painter& painter) override;
 
 private:
     friend class TileObjectViewFactory;
@@ -122,6 +127,7 @@ private:
     std::vector<engine::Ref<TileObjectView>> m_listeners;
     Swinging m_swinging{*this};
     engine::Tween m_changingSize;
+    bool m_isLifted = false;
 
     // What it had when it was made.
     engine::Vec2 m_normalScale{1, 1};

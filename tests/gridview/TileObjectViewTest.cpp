@@ -1,8 +1,11 @@
+#include "engine/draw/Painter.h"
 #include "engine/draw/Particles.h"
+#include "engine/draw/Pictures.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/ui/Image.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "gridview/GridViewSignals.h"
+#include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/EnemyFlyAction.h"
 #include "gridview/actions/RelocatedAction.h"
 #include "gridview/decorators/BubbleGumDecorator.h"
@@ -88,6 +91,33 @@ TEST(TileObjectView, WaitsWhereItIsUntilSomethingCarriesIt)
     bubble.Wobble(push);
     shown.Step(0.15);
     EXPECT_GT(Distance(bubble.GetObject().GetPosition(), GetRest(bubble)), 0.01F);
+}
+
+TEST(TileObjectView, LiesAboveTheGridUntilItsPoolTakesItBack)
+{
+    ShownLevel shown("r b\n");
+    const TileObjectView& blue = shown.View(1, 0);
+    // Whether the red bubble covers the blue one, which is drawn later, when it stands in the same place.
+    const auto isOnTop = [&](TileObjectView& red) {
+        red.GetObject().SetPosition(GetRest(blue));
+        shown.Step(engine::Stage::FRAME);
+        engine::Screen& screen = shown.stage.GetScreen();
+        const engine::Pixels pixels = screen.GetPainter().Photograph();
+        const engine::Vec2 place = screen.GetView().WorldToScreen(blue.GetObject().GetWorldPosition() + engine::Vec2{0.25F, 0});
+        const int index = (pixels.height - 1 - static_cast<int>(place.y)) * pixels.width + static_cast<int>(place.x);
+        const std::uint8_t* rgba = &pixels.rgba.at(static_cast<std::size_t>(index * 4));
+        return rgba[0] > rgba[2];
+    };
+    TileObjectView& red = shown.View(0, 0);
+    EXPECT_FALSE(isOnTop(red));
+    red.SetLifted(true);
+    EXPECT_TRUE(isOnTop(red));
+
+    red.HandleDisposed();
+    TileObjectView& next = shown.gridView->GetViewFactory().CreateView(TileObjectType::BubbleColor1, nullptr, *blue.GetObject().GetParent());
+    ASSERT_EQ(&next, &red) << "the pool gives out what it got last";
+    next.GetObject().SetAsFirstSibling();
+    EXPECT_FALSE(isOnTop(next));
 }
 
 TEST(TileObjectView, SpreadsResinOverNeighboursThatTakeIt)

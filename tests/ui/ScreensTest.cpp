@@ -13,6 +13,7 @@
 #include "tests/Folders.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/effects/ScaleBoinker.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/Tooltip.h"
 #include "ui/widgets/TextSprite.h"
@@ -178,6 +179,19 @@ TEST_F(ScreensTest, WidgetsFollowTheirVariables)
     EXPECT_EQ(bound.Get<Text>()->GetText(), "3/5");
     EXPECT_FLOAT_EQ(bound.Get<Image>()->GetFill(), 0.3F);
     EXPECT_FLOAT_EQ(bound.Find("Share")->Get<Image>()->GetFill(), 0.25F);
+}
+
+TEST_F(ScreensTest, CounterAnswersOnlyWhenThereIsMore)
+{
+    Templates templates(m_stage.GetTree(), TEST_FOLDER + "/ui");
+    SceneObject& counter = templates.Create(TemplateName("ui/answering"), m_manager->GetPopupRoot());
+    counter.Get<ValueToText>()->SetValue(4);
+    EXPECT_FALSE(counter.Get<ScaleBoinker>()->IsInProgress());
+    counter.Get<ValueToText>()->SetValue(5);
+    Step(0.05);
+    EXPECT_GT(counter.GetScale().x, 1.1F);
+    Step(0.6);
+    EXPECT_EQ(counter.GetScale(), Vec2(1, 1));
 }
 
 TEST_F(ScreensTest, TooltipPointsAtWhatItExplains)

@@ -87,21 +87,21 @@ SDL_Texture& Atlas::MakeTexture(int width, int height) const
     SDL_Texture* texture = SDL_CreateTexture(&m_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
     if (!texture)
         throw std::runtime_error("no texture of " + std::to_string(width) + " x " + std::to_string(height) + ": " + SDL_GetError());
-    Prepare(*texture);
+    Prepare(*texture, m_premultiplied);
     return *texture;
 }
 
-void Atlas::Prepare(SDL_Texture& texture) const
+void Atlas::Prepare(SDL_Texture& texture, bool premultiplied)
 {
     SDL_SetTextureScaleMode(&texture, SDL_ScaleModeLinear);
-    const SDL_BlendMode premultiplied = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+    const SDL_BlendMode laidOn = SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
         SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
-    SDL_SetTextureBlendMode(&texture, m_premultiplied ? premultiplied : SDL_BLENDMODE_BLEND);
+    SDL_SetTextureBlendMode(&texture, premultiplied ? laidOn : SDL_BLENDMODE_BLEND);
 }
 
 AtlasPlace Atlas::Adopt(SDL_Texture& texture)
 {
-    Prepare(texture);
+    Prepare(texture, m_premultiplied);
     auto page = std::make_unique<AtlasPage>(AtlasPage{&texture});
     SDL_QueryTexture(&texture, nullptr, nullptr, &page->width, &page->height);
     return {m_pages.emplace_back(std::move(page)).get()};

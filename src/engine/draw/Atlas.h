@@ -49,6 +49,8 @@ public:
     // Makes all textures anew, with nothing on them.
     void Restore();
 
+    // How a texture is stretched, and mixed with what lies below it.
+    static void Prepare(SDL_Texture& texture, bool premultiplied);
     static bool IsShareable(int width, int height);
     // What Extend takes.
     static std::size_t GetExtensionBytes();
@@ -57,7 +59,6 @@ public:
 
 private:
     SDL_Texture& MakeTexture(int width, int height) const;
-    void Prepare(SDL_Texture& texture) const;
     void Grow(AtlasPage& page, int height);
 
     SDL_Renderer& m_renderer;

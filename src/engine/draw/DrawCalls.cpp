@@ -4,6 +4,7 @@
 #include "engine/draw/Pictures.h"
 #include <algorithm>
 #include <bit>
+#include <cmath>
 #include <utility>
 
 namespace engine {
@@ -34,16 +35,21 @@ void ShapeList::Clear()
     shapes.clear();
     corners.clear();
     indices.clear();
+    fades.clear();
 }
 
 DrawCalls::DrawCalls(SDL_Renderer& renderer, bool premultiplied)
     : m_renderer(renderer)
     , m_isPremultiplied(premultiplied)
+    , m_fader(renderer, premultiplied)
 {
 }
 
-void DrawCalls::Build(const ShapeList& list, float screenHeight)
+void DrawCalls::Build(const ShapeList& list, Vec2 screen)
 {
+    m_screen = screen;
+    m_fades = list.fades;
+    m_fader.BeginFrame(static_cast<int>(screen.x), static_cast<int>(screen.y));
     Sort(list.shapes);
     m_next.assign(list.shapes.size(), NONE);
     m_calls.clear();
@@ -52,7 +58,7 @@ void DrawCalls::Build(const ShapeList& list, float screenHeight)
     m_vertices.clear();
     m_indices.clear();
     for (Call& call : m_calls)
-        Fill(call, list, screenHeight);
+        Fill(call, list);
 }
 
 void DrawCalls::Sort(const std::vector<Shape>& shapes)
@@ -72,7 +78,7 @@ void DrawCalls::Join(const std::vector<Shape>& shapes, std::size_t index)
     SDL_Texture* texture = shape.region->page->texture;
     for (std::size_t back = 1; back <= std::min(m_calls.size(), LOOK_BACK); back++) {
         Call& call = m_calls[m_calls.size() - back];
-        if (call.camera != shape.GetCamera())
+        if (call.camera != shape.GetCamera() || call.fade != shape.fade)
             break;
         if (call.texture == texture && (call.blending == shape.blending || m_isPremultiplied)) {
             m_next[std::exchange(call.lastShape, index)] = index;
@@ -82,7 +88,7 @@ void DrawCalls::Join(const std::vector<Shape>& shapes, std::size_t index)
         if (Covers(call, shapes, shape.bounds))
             break;
     }
-    m_calls.push_back({shape.GetCamera(), texture, shape.blending, shape.bounds, index, index});
+    m_calls.push_back({shape.GetCamera(), texture, shape.blending, shape.fade, shape.bounds, index, index});
 }
 
 bool DrawCalls::Covers(const Call& call, const std::vector<Shape>& shapes, const Rect& area) const
@@ -95,14 +101,14 @@ bool DrawCalls::Covers(const Call& call, const std::vector<Shape>& shapes, const
     return false;
 }
 
-void DrawCalls::Fill(Call& call, const ShapeList& list, float screenHeight)
+void DrawCalls::Fill(Call& call, const ShapeList& list)
 {
     call.firstVertex = m_vertices.size();
     call.firstIndex = m_indices.size();
     for (std::size_t i = call.firstShape; i != NONE; i = m_next[i]) {
         const Shape& shape = list.shapes[i];
         const int shift = static_cast<int>(m_vertices.size() - call.firstVertex) - static_cast<int>(shape.firstCorner);
-        AddVertices(shape, std::span(list.corners).subspan(shape.firstCorner, shape.endCorner - shape.firstCorner), screenHeight);
+        AddVertices(shape, std::span(list.corners).subspan(shape.firstCorner, shape.endCorner - shape.firstCorner));
         for (std::size_t j = shape.firstIndex; j < shape.endIndex; j++)
             m_indices.push_back(list.indices[j] + shift);
     }
@@ -110,7 +116,7 @@ void DrawCalls::Fill(Call& call, const ShapeList& list, float screenHeight)
     call.endIndex = m_indices.size();
 }
 
-void DrawCalls::AddVertices(const Shape& shape, std::span<const Corner> corners, float screenHeight)
+void DrawCalls::AddVertices(const Shape& shape, std::span<const Corner> corners)
 {
     const PictureRegion& region = *shape.region;
     const Vec2 page{static_cast<float>(region.page->width), static_cast<float>(region.page->height)};
@@ -121,22 +127,62 @@ void DrawCalls::AddVertices(const Shape& shape, std::span<const Corner> corners,
     for (const Corner& corner : corners) {
         const float x = region.origin.x + std::clamp(corner.texture.x, left, 1 - left) * region.span.x;
         const float y = region.origin.y + std::clamp(corner.texture.y, -outside.y, 1 + outside.y) * region.span.y;
-        m_vertices.push_back({{corner.position.x, screenHeight - corner.position.y}, corner.colour,
+        m_vertices.push_back({{corner.position.x, m_screen.y - corner.position.y}, corner.colour,
             {std::clamp(x / page.x, 0.0F, 1.0F), std::clamp(y / page.y, 0.0F, 1.0F)}});
     }
 }
 
-void DrawCalls::Submit(CameraKind camera) const
+void DrawCalls::Submit(CameraKind camera)
 {
+    int fade = Fade::NONE;
     for (const Call& call : m_calls) {
         if (call.camera != camera)
             continue;
-        if (!m_isPremultiplied)
-            SDL_SetTextureBlendMode(call.texture, call.blending == Blending::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-        if (SDL_RenderGeometry(&m_renderer, call.texture, &m_vertices[call.firstVertex], static_cast<int>(call.endVertex - call.firstVertex),
-                &m_indices[call.firstIndex], static_cast<int>(call.endIndex - call.firstIndex)))
-            LogError(std::string("painting failed: ") + SDL_GetError());
+        if (call.fade != fade) {
+            EndFades(fade, call.fade);
+            BeginFades(call.fade, fade);
+            fade = call.fade;
+        }
+        Paint(call);
     }
+    EndFades(fade, Fade::NONE);
+}
+
+void DrawCalls::Paint(const Call& call) const
+{
+    if (!m_isPremultiplied)
+        SDL_SetTextureBlendMode(call.texture, call.blending == Blending::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    if (SDL_RenderGeometry(&m_renderer, call.texture, &m_vertices[call.firstVertex], static_cast<int>(call.endVertex - call.firstVertex),
+            &m_indices[call.firstIndex], static_cast<int>(call.endIndex - call.firstIndex)))
+        LogError(std::string("painting failed: ") + SDL_GetError());
+}
+
+bool DrawCalls::IsWithin(int fade, int around) const
+{
+    while (fade > around)
+        fade = m_fades[static_cast<std::size_t>(fade)].around;
+    return fade == around;
+}
+
+// Begins those that hold the given one but not what was painted before it, from the outermost to itself.
+void DrawCalls::BeginFades(int fade, int last)
+{
+    if (IsWithin(last, fade))
+        return;
+    const Fade& begun = m_fades[static_cast<std::size_t>(fade)];
+    BeginFades(begun.around, last);
+    const auto left = static_cast<int>(std::floor(begun.bounds.min.x));
+    const auto top = static_cast<int>(std::floor(m_screen.y - begun.bounds.max.y));
+    const auto right = static_cast<int>(std::ceil(begun.bounds.max.x));
+    const auto bottom = static_cast<int>(std::ceil(m_screen.y - begun.bounds.min.y));
+    m_fader.Begin({left, top, right - left, bottom - top});
+}
+
+// Ends those that do not hold the next one.
+void DrawCalls::EndFades(int fade, int next)
+{
+    for (; !IsWithin(next, fade); fade = m_fades[static_cast<std::size_t>(fade)].around)
+        m_fader.End(m_fades[static_cast<std::size_t>(fade)].alpha);
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/Fader.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Polygon.h"
 #include <SDL_render.h>
@@ -6,6 +7,16 @@
 namespace engine {
 
 struct PictureRegion;
+
+// Shapes that are seen as one picture, more or less clear.
+struct Fade {
+    static constexpr int NONE = -1;
+
+    float alpha = 1;
+    // The one that holds it.
+    int around = NONE;
+    Rect bounds{};
+};
 
 // One thing in the draw order: some triangles with the same picture.
 struct Shape {
@@ -15,6 +26,8 @@ struct Shape {
     float pixelsPerUnit = 1;
     Blending blending = Blending::Normal;
     MeshEnds ends = MeshEnds::Soft;
+    // The innermost one that it belongs to.
+    int fade = Fade::NONE;
     // Its part of all corners and indices. There are none when it is only about to come into view.
     std::size_t firstCorner = 0;
     std::size_t endCorner = 0;
@@ -33,6 +46,8 @@ struct ShapeList {
     std::vector<Shape> shapes;
     std::vector<Corner> corners;
     std::vector<int> indices;
+    // Those around others come first.
+    std::vector<Fade> fades;
 
     void Clear();
 };
@@ -43,8 +58,8 @@ public:
     // Premultiplied colours need no calls of their own to be added up.
     DrawCalls(SDL_Renderer& renderer, bool premultiplied);
 
-    void Build(const ShapeList& list, float screenHeight);
-    void Submit(CameraKind camera) const;
+    void Build(const ShapeList& list, Vec2 screen);
+    void Submit(CameraKind camera);
     int GetCount() const { return static_cast<int>(m_calls.size()); }
 
 private:
@@ -52,6 +67,7 @@ private:
         CameraKind camera = CameraKind::Level;
         SDL_Texture* texture = nullptr;
         Blending blending = Blending::Normal;
+        int fade = Fade::NONE;
         Rect bounds{};
         std::size_t firstShape = 0;
         std::size_t lastShape = 0;
@@ -64,8 +80,12 @@ private:
     void Sort(const std::vector<Shape>& shapes);
     void Join(const std::vector<Shape>& shapes, std::size_t index);
     bool Covers(const Call& call, const std::vector<Shape>& shapes, const Rect& area) const;
-    void Fill(Call& call, const ShapeList& list, float screenHeight);
-    void AddVertices(const Shape& shape, std::span<const Corner> corners, float screenHeight);
+    void Fill(Call& call, const ShapeList& list);
+    void AddVertices(const Shape& shape, std::span<const Corner> corners);
+    void Paint(const Call& call) const;
+    bool IsWithin(int fade, int around) const;
+    void BeginFades(int fade, int last);
+    void EndFades(int fade, int next);
 
     SDL_Renderer& m_renderer;
     bool m_isPremultiplied;
@@ -75,6 +95,9 @@ private:
     std::vector<Call> m_calls;
     std::vector<SDL_Vertex> m_vertices;
     std::vector<int> m_indices;
+    std::vector<Fade> m_fades;
+    Fader m_fader;
+    Vec2 m_screen;
 };
 
 }

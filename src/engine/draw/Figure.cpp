@@ -44,7 +44,9 @@ void Figure::OnAnimate()
 void Figure::OnDraw(Painter& painter)
 {
     const Transform& world = GetObject().GetWorld();
-    const Paint paint{.stacking = {.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()}, .colour = m_colour};
+    const Paint paint{.stacking = {.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()}, .colour = m_colour.WithAlpha(1)};
+    // Otherwise its joints would show.
+    painter.PushFade(m_colour.a);
     if (!m_shadow.IsEmpty()) {
         const Picture& shadow = m_pictures->Get(m_shadow);
         painter.DrawPicture(shadow, world, Rect::Around({}, shadow.GetSize()), paint);
@@ -52,6 +54,7 @@ void Figure::OnDraw(Painter& painter)
     for (const Part& part : GetParts())
         if (const auto worn = m_wears.find(part.image); worn != m_wears.end())
             painter.DrawPicture(*worn->second.picture, world * part.place, worn->second.area, paint);
+    painter.PopFade();
 }
 
 }

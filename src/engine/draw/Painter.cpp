@@ -8,6 +8,7 @@
 #include <limits>
 #include <numbers>
 #include <stdexcept>
+#include <utility>
 
 namespace engine {
 
@@ -42,8 +43,36 @@ Vec2 Mirror(Vec2 place, const Rect& area, const Paint& paint)
 constexpr float NEAR = 0.3F;
 constexpr float FAR = std::numeric_limits<float>::infinity();
 constexpr Rect NOWHERE{{FAR, FAR}, {-FAR, -FAR}};
+// SDL's software renderer crashes on triangles whose area, in quarters of a pixel, times a place on the texture passes 31 bits. Pieces of
+// this size are safe with textures of 8192 pixels.
+constexpr float LARGEST_PIECE = 256;
 // What is smaller in either direction cannot be seen.
 constexpr float SMALLEST = 0.05F;
+// The least change of an alpha that a screen can show.
+constexpr float LEAST_ALPHA = 0.5F / 255;
+// Groups with more shapes than this count as overlapping, without a look at each pair.
+constexpr std::size_t MOST_COMPARED = 12;
+
+// SDL's software renderer takes two triangles for a rectangle that it can copy when they meet from the upper left to the lower right. Where
+// less than a pixel of the picture is stretched, it then fills the rectangle with the plain tint.
+bool IsTakenForCopy(std::span<const Corner> corners)
+{
+    const Vec2 diagonal = corners[2].position - corners[0].position;
+    return corners.size() == 4 && diagonal.x * diagonal.y < 0;
+}
+
+bool IsSeen(const Shape& shape) { return shape.firstIndex != shape.endIndex; }
+
+bool DoOverlap(std::span<const Shape> shapes)
+{
+    if (shapes.size() > MOST_COMPARED)
+        return true;
+    for (const Shape& shape : shapes)
+        for (const Shape* below = shapes.data(); below != &shape; below++)
+            if (IsSeen(shape) && IsSeen(*below) && shape.bounds.Overlaps(below->bounds))
+                return true;
+    return false;
+}
 
 }
 
@@ -67,6 +96,7 @@ Painter::Painter(SDL_Renderer& renderer, Pictures& pictures, const View& view)
     , m_blur(std::make_unique<Blur>(renderer))
     , m_collected(std::make_unique<ShapeList>())
     , m_calls(std::make_unique<DrawCalls>(renderer, pictures.IsPremultiplied()))
+    , m_fade(Fade::NONE)
 {
 }
 
@@ -182,10 +212,12 @@ void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points
 
 Painter::Pen Painter::Begin(const Picture& picture, const Transform& world, const Paint& paint)
 {
-    const Stacking& stacking = m_stackings.empty() ? paint.stacking : m_stackings.back();
+    Stacking stacking = m_stackings.empty() ? paint.stacking : m_stackings.back();
+    stacking.layer += m_lift;
     m_collected->shapes.push_back({.key = Shape::MakeKey(stacking),
         .picture = &picture,
         .blending = paint.blending,
+        .fade = m_fade,
         .firstCorner = m_collected->corners.size(),
         .firstIndex = m_collected->indices.size()});
     m_isNear = false;
@@ -251,6 +283,8 @@ void Painter::AddPolygon(std::span<const Corner> corners)
     m_isNear = true;
     if (!bounds.Overlaps(m_seen))
         return;
+    if (!m_pictures.IsPremultiplied() && std::max(size.x, size.y) > LARGEST_PIECE)
+        return AddPieces(corners, Overlap(bounds, m_seen));
     // The window cuts off what lies beyond its own edges.
     if (m_clips.empty() || (m_seen.Contains(bounds.min) && m_seen.Contains(bounds.max)))
         return AddFan(corners);
@@ -259,11 +293,27 @@ void Painter::AddPolygon(std::span<const Corner> corners)
     AddFan(polygon.GetCorners());
 }
 
+void Painter::AddPieces(std::span<const Corner> corners, const Rect& area)
+{
+    const auto before = [](float place) { return std::floor(place / LARGEST_PIECE) * LARGEST_PIECE; };
+    for (float y = before(area.min.y); y < area.max.y; y += LARGEST_PIECE)
+        for (float x = before(area.min.x); x < area.max.x; x += LARGEST_PIECE) {
+            Polygon piece(corners);
+            piece.Cut(Overlap(area, {{x, y}, {x + LARGEST_PIECE, y + LARGEST_PIECE}}));
+            AddFan(piece.GetCorners());
+        }
+}
+
 void Painter::AddFan(std::span<const Corner> corners)
 {
+    if (corners.size() < 3)
+        return;
     const int first = static_cast<int>(m_collected->corners.size());
-    for (int i = 2; i < static_cast<int>(corners.size()); i++)
-        m_collected->indices.insert(m_collected->indices.end(), {first, first + i - 1, first + i});
+    if (!m_pictures.IsPremultiplied() && IsTakenForCopy(corners))
+        m_collected->indices.insert(m_collected->indices.end(), {first + 1, first + 2, first + 3, first + 1, first + 3, first});
+    else
+        for (int i = 2; i < static_cast<int>(corners.size()); i++)
+            m_collected->indices.insert(m_collected->indices.end(), {first, first + i - 1, first + i});
     m_collected->corners.insert(m_collected->corners.end(), corners.begin(), corners.end());
 }
 
@@ -271,13 +321,60 @@ void Painter::PushClip(const Rect& world) { m_clips.push_back(m_clips.empty() ? 
 
 void Painter::PopClip() { m_clips.pop_back(); }
 
+void Painter::PushFade(float alpha)
+{
+    const bool isClear = alpha < LEAST_ALPHA;
+    PushTint(Colour().WithAlpha(isClear ? 0 : 1));
+    m_openFades.push_back({m_fade, m_collected->shapes.size()});
+    if (isClear || alpha > 1 - LEAST_ALPHA)
+        return;
+    m_collected->fades.push_back({.alpha = alpha, .around = m_fade});
+    m_fade = static_cast<int>(m_collected->fades.size()) - 1;
+}
+
+void Painter::PopFade()
+{
+    PopTint();
+    const OpenFade open = m_openFades.back();
+    m_openFades.pop_back();
+    if (m_fade == open.around)
+        return;
+    Fade& fade = m_collected->fades[static_cast<std::size_t>(std::exchange(m_fade, open.around))];
+    const std::span<Shape> shapes = std::span(m_collected->shapes).subspan(open.firstShape);
+    if (!DoOverlap(shapes))
+        return MakeClearer(shapes, fade.alpha);
+    fade.bounds = NOWHERE;
+    for (const Shape& shape : shapes)
+        if (IsSeen(shape))
+            fade.bounds = Span(fade.bounds, shape.bounds);
+    fade.bounds = Overlap(fade.bounds, {{0, 0}, m_view.GetPixelSize()});
+}
+
+// Shapes beside each other need not become one picture first.
+void Painter::MakeClearer(std::span<Shape> shapes, float alpha)
+{
+    const auto reduce = [alpha](Uint8& channel) { channel = static_cast<Uint8>(std::lround(static_cast<float>(channel) * alpha)); };
+    for (Shape& shape : shapes) {
+        shape.fade = m_fade;
+        for (std::size_t i = shape.firstCorner; i < shape.endCorner; i++) {
+            SDL_Color& colour = m_collected->corners[i].colour;
+            reduce(colour.a);
+            if (!m_pictures.IsPremultiplied())
+                continue;
+            reduce(colour.r);
+            reduce(colour.g);
+            reduce(colour.b);
+        }
+    }
+}
+
 void Painter::Finish()
 {
     m_pictures.Update();
     Locate();
     if (m_pictures.WaitForMissing())
         Locate();
-    m_calls->Build(*m_collected, m_view.GetPixelSize().y);
+    m_calls->Build(*m_collected, m_view.GetPixelSize());
     m_collected->Clear();
     Submit();
 }

@@ -18,6 +18,7 @@ class Picture;
 class Pictures;
 struct Corner;
 struct Pixels;
+struct Shape;
 struct ShapeList;
 
 enum class Blending { Normal, Additive };
@@ -34,7 +35,7 @@ struct Stacking {
 
 struct Paint {
     Stacking stacking{};
-    // Multiplied with the picture's colours; a group's opacity goes into the alpha.
+    // Multiplied with the picture's colours.
     Colour colour{};
     Blending blending = Blending::Normal;
     bool flipX = false;
@@ -95,6 +96,13 @@ public:
     // Until the matching pop, all colours are multiplied with this one, and with those around it.
     void PushTint(const Colour& tint) { m_tints.push_back(tint * GetTint()); }
     void PopTint() { m_tints.pop_back(); }
+    // Until the matching pop, everything is seen as one picture that is more or less clear: nothing shines through what lies above it.
+    // While something of the group overlaps, that takes a texture as large as the screen. If other things lie between its layers, those
+    // below and above them fade each for themselves.
+    void PushFade(float alpha);
+    void PopFade();
+    // From here on, everything lies so many layers higher, and keeps its order. The same number below zero takes it back.
+    void Lift(int layers) { m_lift += layers; }
 
     // Paints all that was collected.
     void Finish();
@@ -113,6 +121,10 @@ public:
 private:
     struct Line;
     struct Pen;
+    struct OpenFade {
+        int around = 0;
+        std::size_t firstShape = 0;
+    };
 
     void DrawPie(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling, float amount);
     Colour GetTint() const { return m_tints.empty() ? Colour() : m_tints.back(); }
@@ -122,7 +134,9 @@ private:
     static void AddRim(std::span<Line> lines, float pixelsPerPlace);
     void AddGrid(const Pen& pen, const Rect& area, const Paint& paint, std::span<const Line> columns, std::span<const Line> rows);
     void AddPolygon(std::span<const Corner> corners);
+    void AddPieces(std::span<const Corner> corners, const Rect& area);
     void AddFan(std::span<const Corner> corners);
+    void MakeClearer(std::span<Shape> shapes, float alpha);
     void Locate();
     void Submit();
     SDL_Texture& Smear(Blur& blur, float radius, const std::function<void()>& paint);
@@ -139,6 +153,10 @@ private:
     std::vector<Rect> m_clips;
     std::vector<Stacking> m_stackings;
     std::vector<Colour> m_tints;
+    std::vector<OpenFade> m_openFades;
+    // The innermost one.
+    int m_fade;
+    int m_lift = 0;
     // Of the shape that is being collected: the part of the screen that can show it, and whether it is there or nearby.
     Rect m_seen;
     bool m_isNear = false;

@@ -6,8 +6,8 @@ namespace engine {
 
 static const ComponentType<ElementGroup> TYPE;
 
-void ElementGroup::OnBeginDraw(Painter& painter) { painter.PushTint(Colour().WithAlpha(m_alpha)); }
+void ElementGroup::OnBeginDraw(Painter& painter) { painter.PushFade(m_alpha); }
 
-void ElementGroup::OnDrawnChildren(Painter& painter) { painter.PopTint(); }
+void ElementGroup::OnDrawnChildren(Painter& painter) { painter.PopFade(); }
 
 }

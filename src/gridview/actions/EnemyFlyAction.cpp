@@ -20,6 +20,7 @@ void EnemyFlyAction::OnStart()
     TileObjectView* view = GetView();
     if (!view)
         return Complete();
+    view->SetLifted(true);
     const Vec2 from = TileObjectView::GetTileObjectViewPosition(m_from);
     const Vec2 to = TileObjectView::GetTileObjectViewPosition(m_to);
     LastAsLongAs(view->MoveTo(view->GetObject(), to, {.seconds = Distance(from, to) / UNITS_PER_SECOND, .easing = Easing::InOutQuad}));
@@ -27,8 +28,18 @@ void EnemyFlyAction::OnStart()
 
 void EnemyFlyAction::OnComplete()
 {
+    TileObjectView* view = GetView();
+    if (!view)
+        return;
+    view->SetLifted(false);
+    view->OnEndRelocation();
+}
+
+void EnemyFlyAction::Destroy()
+{
+    TweenAction::Destroy();
     if (TileObjectView* view = GetView())
-        view->OnEndRelocation();
+        view->SetLifted(false);
 }
 
 }

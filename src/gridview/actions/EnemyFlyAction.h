@@ -11,6 +11,7 @@ public:
     EnemyFlyAction(TileObjectView& view, IntVec2 from, IntVec2 to);
 
     bool OverridesExisting() const override { return true; }
+    void Destroy() override;
 
 private:
     void OnStart() override;

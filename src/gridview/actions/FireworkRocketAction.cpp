@@ -1,6 +1,4 @@
 #include "gridview/actions/FireworkRocketAction.h"
-#include "engine/ui/Image.h"
-#include "foundation/scene/SortingLayerSetter.h"
 #include "gridview/GridView.h"
 #include "gridview/views/FireworkRocketView.h"
 #include "puzzle/grid/GameMath.h"
@@ -46,7 +44,7 @@ void FireworkRocketAction::Launch(FireworkRocketView& rocket, IntVec2 target)
 {
     m_isFlying = true;
     rocket.OnHit();
-    rocket.GetSpriteRenderer()->SetLayer(static_cast<int>(SortingLayer::FlyOverGrid));
+    rocket.SetLifted(true);
     const Vec2 from = rocket.GetObject().GetPosition();
     const Vec2 to = TileObjectView::GetTileObjectViewPosition(target);
     const Vec2 third = (to - from) / 3;

@@ -1,7 +1,9 @@
 #include "ui/effects/FlyingGems.h"
+#include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
 #include "puzzle/grid/GameMath.h"
+#include "ui/effects/WindowEdges.h"
 
 using namespace engine;
 
@@ -29,7 +31,11 @@ Vec2 Clamp(Vec2 vector, float length) { return vector.GetLength() > length ? Gam
 
 }
 
-void FlyingGems::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void FlyingGems::Inject(Container& container)
+{
+    m_templates = &container.Get<Templates>();
+    m_view = &container.Get<View>();
+}
 
 void FlyingGems::Open(Shower shower)
 {
@@ -88,6 +94,7 @@ bool FlyingGems::Fly(FlyingGem& gem, float step) const
     gem.velocity += Vec2{0, GEM_GRAVITY} * step;
     const Vec2 place = gem.object->GetWorldPosition() + gem.velocity * step;
     gem.object->SetWorldPosition(place);
+    BounceOffWindowEdges(*m_view, place, m_shower.target, gem.velocity);
     gem.object->SetRotation(gem.lifetime * 360);
     if (gem.lifetime <= FLY_UP_DELAY)
         return true;

@@ -5,6 +5,7 @@
 
 namespace engine {
 class Templates;
+class View;
 }
 
 namespace zarn {
@@ -48,6 +49,7 @@ private:
     BOOST_DESCRIBE_CLASS(FlyingGems, (Component), (), (), (m_gems, m_selfDestructWhenComplete))
 
     engine::Templates* m_templates = nullptr;
+    const engine::View* m_view = nullptr;
     Shower m_shower;
     std::vector<FlyingGem> m_flyingGems;
     engine::RoutineHandle m_running;

@@ -1,7 +1,9 @@
 #include "ui/effects/ParticleFlowEffect.h"
+#include "engine/draw/View.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "puzzle/grid/GameMath.h"
+#include "ui/effects/WindowEdges.h"
 #include <limits>
 
 using namespace engine;
@@ -11,10 +13,11 @@ namespace zarn {
 // One stream, from its first particle to the arrival of its last.
 class ParticleFlowEffect::Flow {
 public:
-    Flow(FlowParams params, Runtime& runtime, Templates& templates)
+    Flow(FlowParams params, Runtime& runtime, Templates& templates, const View& view)
         : m_params(std::move(params))
         , m_runtime(runtime)
         , m_templates(templates)
+        , m_view(view)
         , m_wholeWay((m_params.attractionPoint - m_params.spawnPosition).GetSquaredLength())
         , m_sinceSpawn(m_params.rate)
     {
@@ -49,6 +52,7 @@ private:
     const FlowParams m_params;
     Runtime& m_runtime;
     Templates& m_templates;
+    const View& m_view;
     // Squared, as all distances here.
     const float m_wholeWay;
     std::vector<Particle> m_particles;
@@ -62,11 +66,12 @@ void ParticleFlowEffect::Inject(Container& container)
 {
     m_runtime = &container.Get<Runtime>();
     m_templates = &container.Get<Templates>();
+    m_view = &container.Get<View>();
 }
 
 void ParticleFlowEffect::CreateEffect(FlowParams flowParams)
 {
-    m_runtime->GetRoutines().Begin(CoFlow(std::make_shared<Flow>(std::move(flowParams), *m_runtime, *m_templates)));
+    m_runtime->GetRoutines().Begin(CoFlow(std::make_shared<Flow>(std::move(flowParams), *m_runtime, *m_templates, *m_view)));
 }
 
 Routine ParticleFlowEffect::CoFlow(std::shared_ptr<Flow> flow)
@@ -135,6 +140,7 @@ bool ParticleFlowEffect::Flow::Move(Particle& particle, float seconds) const
             particle.velocity = GameMath::Scale(particle.velocity, m_params.maxVelocity);
     }
     object.SetWorldPosition(object.GetWorldPosition() + particle.velocity * seconds);
+    BounceOffWindowEdges(m_view, object.GetWorldPosition(), m_params.attractionPoint, particle.velocity);
     particle.liveTime += seconds;
     if (m_params.sizeByDistanceAndLifeTime)
         object.SetScale(m_params.sizeByDistanceAndLifeTime->At(distance * particle.liveTime / m_wholeWay));

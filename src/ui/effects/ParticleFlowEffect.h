@@ -7,6 +7,7 @@
 
 namespace engine {
 class Templates;
+class View;
 }
 
 namespace zarn {
@@ -54,6 +55,7 @@ private:
 
     engine::Runtime* m_runtime = nullptr;
     engine::Templates* m_templates = nullptr;
+    const engine::View* m_view = nullptr;
 };
 
 }

@@ -1,4 +1,5 @@
 #include "TestScreen.h"
+#include <cstdlib>
 #include <gtest/gtest.h>
 
 namespace engine {
@@ -164,6 +165,93 @@ TEST_F(PainterTest, MirrorsPicturesAndShowsParts)
         screen.Photograph();
         EXPECT_EQ(screen.At({-100, -100}), q.lowerLeft) << "case " << &q - cases;
     }
+}
+
+TEST_F(PainterTest, FadingGroupsAreOnePicture)
+{
+    const auto mix = [](const Colour& below, const Colour& above, float alpha) {
+        return Colour{Lerp(below.r, above.r, alpha), Lerp(below.g, above.g, alpha), Lerp(below.b, above.b, alpha), 1};
+    };
+    // The software renderer has a way of its own.
+    for (const char* driver : {"opengl", "software"}) {
+        setenv("SDL_RENDER_DRIVER", driver, 1);
+        TestScreen shown;
+        unsetenv("SDL_RENDER_DRIVER");
+        Painter& canvas = shown.GetPainter();
+        const auto draw = [&](Vec2 place, float side, const Paint& paint) {
+            canvas.DrawPlain(TestScreen::CANVAS, Rect::Around(place, {side, side}), paint);
+        };
+        const auto expect = [&](Vec2 place, const Colour& colour, float tolerance = 0.015F) {
+            const Colour seen = shown.At(place);
+            EXPECT_NEAR(seen.r, colour.r, tolerance) << driver << " at " << place.x << ", " << place.y;
+            EXPECT_NEAR(seen.g, colour.g, tolerance) << driver << " at " << place.x << ", " << place.y;
+            EXPECT_NEAR(seen.b, colour.b, tolerance) << driver << " at " << place.x << ", " << place.y;
+        };
+        draw({}, 900, {.colour = BLUE});
+        canvas.PushFade(0.5F);
+        draw({}, 400, {.colour = RED});
+        draw({}, 200, {.colour = GREEN});
+        draw({150, 0}, 60, {.colour = {0, 0.5F, 0, 1}, .blending = Blending::Additive});
+        canvas.PushFade(0.25F);
+        draw({0, 150}, 80, {.colour = BLACK});
+        draw({0, 150}, 40, {.colour = WHITE});
+        canvas.PopFade();
+        canvas.PopFade();
+        // Those beside each other need no texture of their own, and clear ones nothing at all.
+        canvas.PushFade(0.25F);
+        draw({-300, 300}, 100, {.colour = WHITE});
+        draw({300, 300}, 100, {.colour = WHITE});
+        canvas.PopFade();
+        canvas.PushFade(0);
+        draw({0, -300}, 100, {.colour = WHITE});
+        canvas.PopFade();
+        draw({0, 0}, 40, {.colour = WHITE});
+        shown.Photograph();
+
+        expect({}, WHITE);
+        expect({-60, 0}, mix(BLUE, GREEN, 0.5F));
+        expect({-150, 0}, mix(BLUE, RED, 0.5F));
+        expect({150, 0}, mix(BLUE, {1, 0.5F, 0, 1}, 0.5F));
+        expect({0, 150}, mix(BLUE, mix(RED, WHITE, 0.25F), 0.5F));
+        expect({30, 150}, mix(BLUE, mix(RED, BLACK, 0.25F), 0.5F));
+        expect({300, 300}, mix(BLUE, WHITE, 0.25F));
+        expect({0, -300}, BLUE);
+
+        // Smeared, it is painted into a smaller target. That rounds more often.
+        draw({}, 900, {.colour = BLUE});
+        canvas.PushFade(0.5F);
+        draw({0, 200}, 400, {.colour = RED});
+        draw({0, 200}, 300, {.colour = GREEN});
+        canvas.PopFade();
+        shown.GetView().GetCamera(CameraKind::Level).blur = 2;
+        shown.Photograph();
+        expect({0, 200}, mix(BLUE, GREEN, 0.5F), 0.04F);
+        expect({0, -200}, BLUE);
+    }
+}
+
+TEST_F(PainterTest, SoftwareRendererTakesLargePictures)
+{
+    setenv("SDL_RENDER_DRIVER", "software", 1);
+    TestScreen large(1620, 2880);
+    unsetenv("SDL_RENDER_DRIVER");
+    const Picture& scenery = large.Get("scenery/level-meadow-day-front");
+    for (const float turn : {0.0F, 20.0F})
+        large.GetPainter().DrawPicture(scenery, TestScreen::CANVAS * Transform::Make({}, turn, {1, 1}), Rect::Around({}, {1400, 2000}), {});
+    large.GetPainter().DrawPlain(TestScreen::CANVAS * Transform::Make({}, 20, {1, 1}), Rect::Around({}, {900, 900}), {.colour = RED});
+    large.Photograph();
+    for (float x = -310; x <= 310; x += 3.7F)
+        for (float y = -310; y <= 310; y += 3.7F)
+            ASSERT_EQ(large.At({x, y}), RED) << x << ", " << y;
+
+    // A small dark picture is stretched over all of it, as behind a dialog.
+    const auto dark = large.GetPictures().Make({2, 2, {0, 0, 0, 128, 0, 0, 0, 128, 0, 0, 0, 128, 0, 0, 0, 128}}, {2, 2});
+    large.GetPainter().DrawPlain(TestScreen::CANVAS, Rect::Around({}, {1080, 1920}), {.colour = RED});
+    large.GetPainter().DrawPicture(*dark, TestScreen::CANVAS, Rect::Around({}, {1080, 1920}), {}, {{0.25F, 0.25F}, {0.75F, 0.75F}});
+    large.Photograph();
+    for (float x = -530; x <= 530; x += 7.3F)
+        for (float y = -950; y <= 950; y += 7.3F)
+            ASSERT_NEAR(large.At({x, y}).r, 0.5F, 0.01F) << x << ", " << y;
 }
 
 TEST_F(PainterTest, GathersPicturesThatDoNotTouchInOneCall)

@@ -1,3 +1,4 @@
+#include "engine/draw/View.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "tests/Folders.h"
@@ -18,6 +19,7 @@ protected:
     {
         m_services.Offer(m_runtime);
         m_services.Offer(m_templates);
+        m_services.Offer(m_view);
         m_services.Add<Variables>();
         m_flow = &m_services.Add<ParticleFlowEffect>();
         m_services.Connect();
@@ -33,6 +35,7 @@ protected:
     Runtime m_runtime;
     SceneTree m_tree{m_runtime};
     Templates m_templates{m_tree, TEST_FOLDER + "/ui"};
+    View m_view;
     Container m_services;
     ParticleFlowEffect* m_flow = nullptr;
     SceneObject& m_parent = m_tree.GetRoot().AddChild("Parent");
@@ -113,6 +116,42 @@ TEST_F(EffectsTest, ParticleThatFliesPastItsGoalHasReachedIt)
         Step(2);
         EXPECT_EQ(arrived > 10, !allowOrbiting) << arrived;
     }
+}
+
+TEST_F(EffectsTest, NothingLeavesTheWindowOnItsWay)
+{
+    const Vec2 corner = m_view.GetWorldSize() / 2;
+    const Vec2 source{corner.x - 0.4F, 0};
+    const Vec2 target{0, corner.y - 0.5F};
+    int arrived = 0;
+    m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent)
+        .Open({.gemsToSpawn = 20, .source = source, .target = target, .onGemReachedTarget = {m_parent, [&](int) { ++arrived; }}});
+    m_flow->CreateEffect({
+        .particle = TemplateName("ui/particle"),
+        .parent = &m_parent,
+        .spawnPosition = source,
+        .attractionPoint = target,
+        .particlesCount = 20,
+        .timeLimit = 10,
+        .allowOrbiting = false,
+        .maxVelocity = 16,
+        .gravityFactor = 2,
+        .initialVelocityFactor = 3,
+        .onDespawnParticle = {m_parent, [&] { ++arrived; }},
+    });
+    const auto check = [&](const SceneObject& object) {
+        EXPECT_LT(std::abs(object.GetWorldPosition().x), corner.x);
+        EXPECT_LT(std::abs(object.GetWorldPosition().y), corner.y);
+    };
+    for (int i = 0; i < 400; i++) {
+        Step(0.02);
+        for (const auto& object : m_parent.GetChildren()) {
+            check(*object);
+            for (const auto& gem : object->GetChildren())
+                check(*gem);
+        }
+    }
+    EXPECT_EQ(arrived, 40);
 }
 
 TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)

@@ -2,8 +2,10 @@
 #include "gridview/GridView.h"
 #include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
+#include "presentation/ScreenBounds.h"
 #include "presentation/effects/GameFxPools.h"
 #include "puzzle/grid/GameMath.h"
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -32,10 +34,20 @@ void AnimatedGainingAction::Fly(const Flight& flight)
     const Vec2 way = GetTargetLocation() - m_flyFrom;
     const float length = Distance({}, way);
     const Vec2 aside = length > 0 ? Vec2{way.y, -way.x} / length : Vec2{0, 1};
-    const Vec2 bend = aside * ((length + GetGridView().GetRuntime().GetRandom().Range(0.0F, 1.0F)) * flight.bend);
+    const Vec2 bend = StayOnScreen(aside * ((length + GetGridView().GetRuntime().GetRandom().Range(0.0F, 1.0F)) * flight.bend), way / 2);
     LastAsLongAs(GetGridView().Change(
         0.0F, 1.0F, flight.options, [this, way, bend](float x) { ShowAt(m_flyFrom + way * x + bend * std::sin(std::numbers::pi_v<float> * x)); }));
     ShowAt(m_flyFrom);
+}
+
+// The arc is as high as it may be while its middle, which is furthest out, stays between the sides of the screen.
+Vec2 AnimatedGainingAction::StayOnScreen(Vec2 bend, Vec2 halfWay) const
+{
+    constexpr float MARGIN = 0.5F;
+    const Rect& screen = GetGridView().GetScreenBounds().GetClipRect();
+    const float middle = m_flyFrom.x + halfWay.x;
+    const float room = std::max(bend.x > 0 ? screen.max.x - MARGIN - middle : middle - screen.min.x - MARGIN, 0.0F);
+    return std::abs(bend.x) > room ? bend * (room / std::abs(bend.x)) : bend;
 }
 
 void AnimatedGainingAction::ShowAt(Vec2 place)

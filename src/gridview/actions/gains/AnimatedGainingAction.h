@@ -26,6 +26,8 @@ protected:
     void Fly(const Flight& flight);
 
 private:
+    engine::Vec2 StayOnScreen(engine::Vec2 bend, engine::Vec2 halfWay) const;
+
     AnimatedlyGainableType m_gainType;
     engine::Ref<engine::SceneObject> m_activeEffect;
     engine::Vec2 m_flyFrom;

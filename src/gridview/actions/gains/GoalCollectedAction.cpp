@@ -1,7 +1,5 @@
 #include "gridview/actions/gains/GoalCollectedAction.h"
-#include "engine/draw/ILayered.h"
 #include "engine/scene/ClipPlayer.h"
-#include "foundation/scene/SortingLayerSetter.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/effects/GameFxPools.h"
@@ -19,8 +17,7 @@ void GoalCollectedAction::OnStart()
         view->SpawnDestroyEffect(TileObjectView::DestroyEffectStyle::None);
         if (ClipPlayer* animation = view->GetAnimation(); animation && animation->HasClip(FLY_UP))
             animation->Play(FLY_UP);
-        for (ILayered* drawn : view->GetObject().GetAllInChildren<ILayered>())
-            drawn->SetLayer(static_cast<int>(SortingLayer::FlyOverGrid));
+        view->SetLifted(true);
         view->ChangeSize(view->GetNormalScale() * 1.5F, {.seconds = 0.5F});
         GetGridView().GetFxPools().SpawnScoreSprite(view->GetTileObject()->GetScore(), view->GetObject().GetWorldPosition());
     }

@@ -1,7 +1,5 @@
 #include "gridview/actions/shots/FlyingGridObjectGroupAction.h"
-#include "engine/draw/ILayered.h"
 #include "engine/scene/ClipPlayer.h"
-#include "foundation/scene/SortingLayerSetter.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
@@ -24,7 +22,7 @@ FlyingGridObjectGroupAction::FlyingGridObjectGroupAction(const Items& items, flo
 
 void FlyingGridObjectGroupAction::OnStart()
 {
-    SetLayer(static_cast<int>(SortingLayer::FlyOverGrid));
+    SetLifted(true);
     GetGridView().Dispatch<GameSignals::TargetedCharacterAction>(CharacterViewEvent::BoosterFiring, 1);
 }
 
@@ -60,16 +58,15 @@ void FlyingGridObjectGroupAction::Update(float seconds)
 void FlyingGridObjectGroupAction::OnComplete()
 {
     m_characterTriggered = {};
-    SetLayer(static_cast<int>(SortingLayer::Default));
+    SetLifted(false);
     GetGridView().Dispatch<GameSignals::PlayerShotFinished>();
 }
 
-void FlyingGridObjectGroupAction::SetLayer(int layer)
+void FlyingGridObjectGroupAction::SetLifted(bool lifted)
 {
     for (const Item& item : m_items)
         if (item.view)
-            for (ILayered* drawn : item.view->GetObject().GetAllInChildren<ILayered>())
-                drawn->SetLayer(layer);
+            item.view->SetLifted(lifted);
 }
 
 void FlyingGridObjectGroupAction::ShowAt(const Item& item, Vec2 place)

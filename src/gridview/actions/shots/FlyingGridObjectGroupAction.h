@@ -47,7 +47,7 @@ protected:
     static void PointAlong(const Item& item, engine::Vec2 direction);
 
 private:
-    void SetLayer(int layer);
+    void SetLifted(bool lifted);
 
     std::vector<Item> m_items;
     float m_longestWindup;
