@@ -28,7 +28,7 @@ void CharacterTestScene::OnUpdate()
 
 void CharacterTestScene::Paint()
 {
-    constexpr DebugPainter::Area AREA{.x = 0, .y = 30, .width = 120, .height = 175};
+    constexpr DebugPainter::Area AREA{.x = 0, .y = 30, .width = 120, .height = 250};
     DebugControls title;
     title.Row().Label("Character test");
     DebugControls buttons;

@@ -1,6 +1,7 @@
 #include "tools/CrashReporter.h"
 #include "engine/core/Log.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/scene/SceneServices.h"
 #include "engine/scene/Templates.h"
 
 using namespace engine;
@@ -9,6 +10,7 @@ namespace zarn {
 
 static const ComponentType<CrashLog> LOG_TYPE;
 static const ComponentType<CrashReporter> TYPE;
+static const ComponentType<CrashReporterInstaller> INSTALLER_TYPE;
 
 void CrashLog::TrackEvent(const std::string& eventName, const Properties& properties, const Measurements& measurements)
 {
@@ -18,6 +20,12 @@ void CrashLog::TrackEvent(const std::string& eventName, const Properties& proper
     for (const auto& [name, value] : measurements)
         line += ", " + name + ": " + std::to_string(value);
     LogInfo(line);
+}
+
+void CrashReporterInstaller::Inject(Container& application)
+{
+    Container& services = GetObject().Add<SceneServices>(GetObject()).GetContainer();
+    services.Offer(application.Get<Templates>().Create<CrashReporter>(m_crashReporterTemplate, GetObject()));
 }
 
 void CrashReporter::Inject(Container& container) { m_services = &container; }

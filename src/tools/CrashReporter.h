@@ -43,4 +43,12 @@ private:
     engine::Ref<engine::SceneObject> m_sdk;
 };
 
+// Gives a scene a crash reporter of its own.
+class CrashReporterInstaller : public engine::Component {
+    void Inject(engine::Container& application) override;
+
+    engine::TemplateName m_crashReporterTemplate;
+    BOOST_DESCRIBE_CLASS(CrashReporterInstaller, (Component), (), (), (m_crashReporterTemplate))
+};
+
 }

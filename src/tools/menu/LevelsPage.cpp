@@ -31,6 +31,14 @@ void LevelsPage::DrawCurrentLevel(DebugControls& controls) const
     controls.Row().Label(text);
 }
 
+void LevelsPage::CustomLevelButton(DebugControls& controls, const std::string& levelName)
+{
+    controls.Row().SimpleButton(levelName, [this, levelName] {
+        m_services->Get<GameManager>().PrepareLevelByName(levelName);
+        m_menu->GoToPreparedLevel();
+    });
+}
+
 void LevelsPage::LevelButton(DebugControls& controls, int number, int chapter, int level)
 {
     const std::string& name = m_services->Get<IChapterDatabase>().GetLevel(chapter, level)->levelName;
