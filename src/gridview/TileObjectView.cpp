@@ -254,6 +254,7 @@ void TileObjectView::Reset()
     if (!m_spriteRenderer)
         return;
     m_spriteRenderer->SetColour(m_normalColour);
+    m_spriteRenderer->SetLayer(0);
     m_spriteRenderer->SetOrder(0);
     if (!m_damageStates.empty())
         m_spriteRenderer->SetPicture(m_damageStates.front());
