@@ -1,6 +1,5 @@
 #include "level/GameInstaller.h"
 #include "engine/scene/ComponentType.h"
-#include "engine/scene/SceneServices.h"
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
@@ -20,13 +19,6 @@ namespace zarn {
 
 static const ComponentType<GameInstaller> TYPE;
 
-void GameInstaller::Inject(Container&)
-{
-    Container& services = GetObject().Add<SceneServices>(GetObject()).GetContainer();
-    Compose(services);
-    services.Connect();
-}
-
 void GameInstaller::Compose(Container& services)
 {
     services.Add<Variables>(m_variables);
@@ -42,12 +34,6 @@ void GameInstaller::Compose(Container& services)
     OfferFromScene<GameCamera>(services);
     OfferFromScene<ScreenBounds>(services);
     OfferFromScene<GameViewEffectFactory>(services);
-}
-
-template <class T> void GameInstaller::OfferFromScene(Container& services)
-{
-    if (T* found = GetObject().GetInChildren<T>())
-        services.Offer(*found);
 }
 
 }

@@ -1,10 +1,14 @@
 #include "screens/Scenes.h"
 #include "audio/AudioAnalytics.h"
 #include "engine/Stage.h"
+#include "engine/draw/PictureSet.h"
 #include "foundation/AssetUtility.h"
+#include "screens/map/MainHubProgress.h"
 #include "services/levels/GameManager.h"
+#include "services/levels/IChapterDatabase.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/transition/TransitionEffect.h"
+#include <algorithm>
 #include <utility>
 
 using namespace engine;
@@ -16,7 +20,7 @@ Scenes::Scenes(Stage& stage)
     , m_loader(stage.GetScenes())
 {
     RegisterScene(START, "scenes/start");
-    RegisterScene(MAP, "scenes/map");
+    m_loader.Register(MAP, [this](SceneObject& root) { return BuildMap(root); });
     m_loader.Register(INFINITE_LEVEL, [this](SceneObject& root) { return BuildLevel(root); });
 }
 
@@ -26,6 +30,22 @@ void Scenes::RegisterScene(const char* sceneName, const char* templateName)
         root.Adopt(m_stage.GetTemplates().Make(name));
         return {};
     });
+}
+
+Routine Scenes::BuildMap(SceneObject& root)
+{
+    Templates& templates = m_stage.GetTemplates();
+    root.Adopt(templates.Make(TemplateName("scenes/map")));
+    // The hub and the chapter's land come when the map wakes, and have to be there at once.
+    std::vector<ImageName> pictures = templates.GetImages(TemplateName("screens/PopupMainHub"));
+    std::ranges::copy(templates.GetImages(TemplateName("map/level-button")), std::back_inserter(pictures));
+    MainHubProgress progress;
+    progress.Inject(m_stage.GetServices());
+    if (const auto* chapter = m_stage.GetServices().Get<IChapterDatabase>().GetChapter(progress.GetLastOpenChapterNum()))
+        std::ranges::copy(templates.GetImages(AssetUtility::GetTemplate(chapter->chapter->chapterGraphic)), std::back_inserter(pictures));
+    const PictureSet set(m_stage.GetScreen().GetPictures(), pictures);
+    const PictureSet* fetched = &set;
+    co_await Until([fetched] { return fetched->IsReady(); });
 }
 
 Routine Scenes::BuildLevel(SceneObject& root)

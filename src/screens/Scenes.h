@@ -35,6 +35,7 @@ public:
 
 private:
     void RegisterScene(const char* sceneName, const char* templateName);
+    engine::Routine BuildMap(engine::SceneObject& root);
     engine::Routine BuildLevel(engine::SceneObject& root);
     engine::Routine CoSwitch();
 

@@ -23,7 +23,7 @@ public:
     void Show(std::any screen, engine::Callback<> onClosed = {}) override;
     // For those who go on with the popup; there may be none. Warns if nobody has registered this screen.
     Popup* Open(const std::any& screen);
-    bool CanOpen(const std::any& screen) const { return m_openers.contains(screen.type()); }
+    bool CanOpen(const std::any& screen) const override { return m_openers.contains(screen.type()); }
 
     // Opens the screen, or puts it into the queue, and tells which one it is.
     template <class Wish> using Opener = std::function<Popup&(PopupManager& popups, const Wish& wish)>;

@@ -21,6 +21,8 @@ public:
 
     // The callback comes once, when the screen has closed; at once if there is no screen for it.
     virtual void Show(std::any screen, engine::Callback<> onClosed = {}) = 0;
+    // Whether there is a screen for such a record.
+    virtual bool CanOpen(const std::any& screen) const = 0;
 
     // Shows it, and ends when it has closed.
     engine::Routine CoShow(std::any screen);

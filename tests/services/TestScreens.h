@@ -1,5 +1,6 @@
 #pragma once
 #include "services/IServiceScreens.h"
+#include <typeindex>
 #include <vector>
 
 namespace zarn {
@@ -8,6 +9,11 @@ namespace zarn {
 class TestScreens : public IServiceScreens {
 public:
     void Show(std::any screen, engine::Callback<> onClosed = {}) override { m_open.push_back({std::move(screen), std::move(onClosed)}); }
+
+    bool CanOpen(const std::any& screen) const override { return missing != screen.type(); }
+
+    // A kind of screen that the game does not have.
+    std::type_index missing = typeid(void);
 
     // What is open and comes first, if it is such a screen.
     template <class Screen> const Screen* GetFirst() const { return m_open.empty() ? nullptr : std::any_cast<Screen>(&m_open.front().screen); }

@@ -64,6 +64,17 @@ void ScrollView::SetNormalizedPosition(Vec2 position)
     SetScrolled({position.x * range.x, position.y * range.y});
 }
 
+void ScrollView::ShowInMiddle(const SceneObject& below)
+{
+    StopMovement();
+    Element& view = *GetObject().Get<Element>();
+    view.UpdateLayout();
+    const Vec2 way = GetObject().GetWorld().GetInverse() * below.GetWorldPosition() - view.GetRect().GetCentre();
+    const Vec2 scrolled = GetScrolled() + Vec2{way.x, -way.y};
+    const Vec2 range = GetRange();
+    SetScrolled({std::clamp(scrolled.x, 0.0F, range.x), std::clamp(scrolled.y, 0.0F, range.y)});
+}
+
 void ScrollView::StopMovement()
 {
     m_across.Stop();

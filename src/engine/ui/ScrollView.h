@@ -22,6 +22,9 @@ public:
     void SetScrolled(Vec2 scrolled);
     Vec2 GetRange() const;
 
+    // As near to the middle as the ends allow.
+    void ShowInMiddle(const SceneObject& below);
+
     void StopMovement();
     bool IsMoving() const;
 

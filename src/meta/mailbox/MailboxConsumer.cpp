@@ -85,6 +85,9 @@ Routine MailboxConsumer::HandleMessage(std::shared_ptr<const Mailbox::Message> m
         try {
             Routine handling = found->second->HandleMessage(message);
             co_await handling;
+        } catch (const MissingScreen& missing) {
+            LogInfo(std::string("A message waits: ") + missing.what());
+            co_return;
         } catch (...) {
             // It stays for the next time, and does not keep the others from being shown.
             LogException("handling a message (" + message->ToString() + ")");

@@ -4,10 +4,16 @@
 #include "engine/core/Routine.h"
 #include "meta/mailbox/Mailbox.h"
 #include <any>
+#include <stdexcept>
 
 namespace zarn {
 
 class IServiceScreens;
+
+// The game has no screen for a message, so the message waits until it has.
+struct MissingScreen : std::logic_error {
+    using std::logic_error::logic_error;
+};
 
 // Deals with all messages of one id, usually by showing a screen.
 class MessageHandler : public engine::Object {
@@ -22,7 +28,7 @@ public:
 
 protected:
     IServiceScreens& GetScreens() const;
-    // Opens one of the screens that IServiceScreens knows, and ends when it has closed.
+    // Opens one of the screens that IServiceScreens knows, and ends when it has closed. Throws a MissingScreen if there is none.
     engine::Routine WaitPopup(std::any screen) const;
     // The value that the content names. None, with an error in the log, when there is no such value: nobody will ever understand the message.
     template <class E> static std::optional<E> ParseContent(const Mailbox::Message& message)

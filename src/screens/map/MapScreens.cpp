@@ -2,12 +2,19 @@
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/ServiceScreens.h"
 #include "screens/map/MapMenuBar.h"
+#include "screens/map/PopupMainHub.h"
 #include "ui/popups/PopupManager.h"
 
 namespace zarn {
 
 void RegisterMapScreens(ServiceScreens& screens)
 {
+    screens.Register<MainHubScreen>([](PopupManager& popups, const MainHubScreen& wish) -> Popup& {
+        auto* opened = popups.GetOpenedPopup<PopupMainHub>();
+        auto& hub = opened ? *opened : popups.GetPopup<PopupMainHub>();
+        hub.Open({.direction = wish.direction});
+        return hub;
+    });
     screens.RegisterPlace<PinataOffersScreen>([](PopupManager& popups, const PinataOffersScreen&) { popups.GetMapMenuBar().OpenPinataOffers(); });
 }
 

@@ -218,7 +218,11 @@ void Popup::OnExitClosing()
     }
 }
 
-void Popup::PlaySound(std::string_view eventName) const { m_audio->PostEvent(eventName); }
+void Popup::PlaySound(std::string_view eventName) const
+{
+    if (!eventName.empty())
+        m_audio->PostEvent(eventName);
+}
 
 void Popup::PlayOpenAnimation(std::function<void()> onDone)
 {

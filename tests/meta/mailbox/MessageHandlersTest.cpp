@@ -2,6 +2,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneTree.h"
 #include "meta/gacha/PinataMessageHandler.h"
+#include "meta/mailbox/MailboxConsumer.h"
 #include "meta/mailbox/MessageHandler.h"
 #include "meta/mailbox/MessageHandlerFactory.h"
 #include "meta/mailbox/MessageScreens.h"
@@ -91,6 +92,23 @@ TEST_F(MessageHandlersTest, EachMessageLeadsToItsScreenOrToNone)
         EXPECT_FALSE(m_handling.IsRunning()) << c.id << " " << c.content;
     }
     EXPECT_THROW(m_factory.Create("dailyquests"), std::invalid_argument);
+}
+
+TEST_F(MessageHandlersTest, MessagesWaitUntilTheGameHasTheirScreens)
+{
+    m_player.services.Offer<MessageHandlerFactory>(m_factory);
+    MailboxConsumer consumer;
+    consumer.Inject(m_player.services);
+    consumer.Initialise();
+    m_player.mailbox->AddMessage<Mailbox::PersistentMessage>("feature", "Quests", 1, MessageImportance::Mandatory);
+    m_player.screens.missing = typeid(UnlockFeatureScreen);
+    m_player.runtime.GetRoutines().Begin(consumer.ConsumeMails(MessageImportance::Mandatory));
+    EXPECT_EQ(m_player.screens.GetOpenCount(), 0U);
+    EXPECT_TRUE(m_player.mailbox->GetMessage("feature"));
+    m_player.screens.missing = typeid(void);
+    m_player.runtime.GetRoutines().Begin(consumer.ConsumeMails(MessageImportance::Mandatory));
+    CloseScreen();
+    EXPECT_FALSE(m_player.mailbox->GetMessage("feature"));
 }
 
 TEST_F(MessageHandlersTest, TheRoyalPinataOpensTheMenuAndDoesNotWaitForIt)

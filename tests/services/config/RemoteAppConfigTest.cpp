@@ -14,6 +14,7 @@ public:
     std::vector<std::string> storeAddresses;
 
     void Show(std::any screen, engine::Callback<>) override { storeAddresses.push_back(std::any_cast<ForcedUpdateScreen>(screen).storeAddress); }
+    bool CanOpen(const std::any&) const override { return true; }
 };
 
 // The configuration in a game without a network, version 1.4.2.

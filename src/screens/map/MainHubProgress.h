@@ -1,0 +1,55 @@
+#pragma once
+
+namespace engine {
+class Container;
+}
+
+namespace zarn {
+
+class AssetBundleManager;
+class GameProgress;
+class IChapterDatabase;
+
+struct LevelPlace {
+    int chapter = 1;
+    // In the chapter.
+    int level = 1;
+};
+
+// Where the player is in the saga, as the map sees it: the level that is to be won next, and the one that was played last. Levels have
+// their numbers in the whole saga.
+class MainHubProgress {
+public:
+    // These come with the game.
+    static constexpr int CHAPTERS_IN_BUILD = 2;
+
+    void Inject(engine::Container& services);
+
+    LevelPlace GetLastOpen() const;
+    int GetLastOpenLevelNum() const;
+    // As far as the player has downloaded the chapters.
+    int GetLastOpenChapterNum() const;
+    // Both are those to be won next, unless an older level was played since, or the same one in vain.
+    int GetLastPlayedLevelNum() const;
+    int GetLastPlayedChapterNum() const;
+    // The player has chosen this level; it is one of the chapter's.
+    void SetPlayed(int chapter, int level);
+
+    bool RequireDownloadForChapter(int chapter) const;
+    // The last level that was won.
+    int GetWonLevelNum() const;
+
+private:
+    bool HasPlayedWithoutProgress() const;
+
+    const AssetBundleManager* m_assetBundleManager = nullptr;
+    const GameProgress* m_gameProgress = nullptr;
+    const IChapterDatabase* m_chapterDatabase = nullptr;
+
+    bool m_playLevelPressed = false;
+    LevelPlace m_selected;
+    // The last level that was won at that moment.
+    int m_progressionSagaLevel = 0;
+};
+
+}

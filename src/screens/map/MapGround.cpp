@@ -1,0 +1,80 @@
+#include "screens/map/MapGround.h"
+#include "engine/draw/PictureSet.h"
+#include "engine/draw/Pictures.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Templates.h"
+#include "foundation/AssetUtility.h"
+#include "screens/map/PopupMainHub.h"
+#include "services/bundles/AssetBundleManager.h"
+#include "services/levels/IChapterDatabase.h"
+#include "ui/popups/PopupManager.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<MapGround> TYPE;
+
+void MapGround::Inject(Container& container)
+{
+    m_assetBundleManager = &container.Get<AssetBundleManager>();
+    m_chapterDatabase = &container.Get<IChapterDatabase>();
+    m_pictures = &container.Get<Pictures>();
+    m_popupManager = &container.Get<PopupManager>();
+    m_templates = &container.Get<Templates>();
+}
+
+void MapGround::OnDestroyed()
+{
+    for (const auto& [chapter, bundle] : m_loadedAssetBundles)
+        m_assetBundleManager->UnloadBundle(bundle.Get());
+}
+
+void MapGround::OnLateUpdate()
+{
+    const auto* hub = m_popupManager->GetOpenedPopup<PopupMainHub>();
+    if (!hub)
+        return;
+    GetObject().SetWorldPosition(hub->GetMap().GetWorldPosition());
+    if (hub->GetCurrentChapterNumber() != m_chapterNumber)
+        Show(hub->GetCurrentChapterNumber());
+}
+
+void MapGround::Show(int chapterNumber)
+{
+    m_chapterNumber = chapterNumber;
+    BeginRoutine(CoLoad(chapterNumber));
+}
+
+Routine MapGround::CoLoad(int chapterNumber)
+{
+    co_await Until([this] { return !m_isLoading; });
+    m_isLoading = true;
+    const std::string graphic = m_chapterDatabase->GetChapter(chapterNumber)->chapter->chapterGraphic;
+    if (m_assetBundleManager->IsInitialized() && !m_loadedAssetBundles.contains(chapterNumber)) {
+        AssetBundleAsync shared = m_assetBundleManager->GetBundleAsync("theme_shared");
+        co_await shared;
+        AssetBundleAsync theme = m_assetBundleManager->GetBundleAsync(AssetUtility::GetBundleName(graphic));
+        co_await theme;
+        m_loadedAssetBundles[chapterNumber] = theme.GetAssetBundle();
+    }
+    const TemplateName ground = AssetUtility::GetTemplate(graphic);
+    Routine fetching = CoFetchPictures(ground);
+    co_await fetching;
+    m_isLoading = false;
+    // The player may have gone on meanwhile.
+    if (chapterNumber != m_chapterNumber)
+        co_return;
+    if (m_shown)
+        m_shown->Destroy();
+    m_shown = &m_templates->Create(ground, GetObject());
+}
+
+Routine MapGround::CoFetchPictures(TemplateName ground)
+{
+    const PictureSet set(*m_pictures, m_templates->GetImages(ground));
+    const PictureSet* fetched = &set;
+    co_await Until([fetched] { return fetched->IsReady(); });
+}
+
+}

@@ -1,0 +1,11 @@
+#include "screens/map/saga/SagaMapNode.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/ComponentType.h"
+
+namespace zarn {
+
+static const engine::ComponentType<SagaMapNode> TYPE;
+
+void SagaMapNode::OnStarted() { m_number->SetText(std::to_string(m_levelNumber)); }
+
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "foundation/scene/SceneInstaller.h"
+
+namespace zarn {
+
+// For what stands in the start menu.
+class MainMenuInstaller : public SceneInstaller {
+    void Compose(engine::Container& services) override;
+    BOOST_DESCRIBE_CLASS(MainMenuInstaller, (SceneInstaller), (), (), ())
+};
+
+}
