@@ -7,10 +7,13 @@
 #include "engine/core/Record.h"
 #include "engine/core/UserFolder.h"
 #include "engine/net/WebClient.h"
+#include "engine/ui/DebugGui.h"
 #include "foundation/FPS.h"
 #include "foundation/Variables.h"
 #include "foundation/definitions/AvatarConfig.h"
 #include "foundation/definitions/IconConfig.h"
+#include "foundation/scene/DataEvent.h"
+#include "gridview/TileViewConfig.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
@@ -29,11 +32,13 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialViewConfig.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
+#include "presentation/effects/GameFxConfig.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/config/GoalConfig.h"
 #include "screens/AppManager.h"
 #include "screens/Scenes.h"
 #include "screens/ServiceScreens.h"
+#include "screens/shop/CardOfferConfig.h"
 #include "services/BuildConfig.h"
 #include "services/Localization.h"
 #include "services/NetworkManager.h"
@@ -62,7 +67,10 @@
 #include "services/social/ICredentialStore.h"
 #include "services/social/NoSocialNetwork.h"
 #include "services/store/LocalStore.h"
+#include "tools/CrashReporter.h"
+#include "tools/DebugHud.h"
 #include "tools/bot/Bot.h"
+#include "tools/menu/DebugUI.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 
@@ -163,6 +171,15 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
         services.Add<Bot>(stage.GetRuntime());
 }
 
+// Only those who make the game have them.
+void AddTools(Stage& stage, const std::string& contentFolder)
+{
+    Container& services = stage.GetServices();
+    services.Add<DebugGui>(stage.GetScreen(), stage.GetEvents(), contentFolder + "/fonts/NotoSans-Regular.ttf");
+    services.Offer(stage.GetTree().GetRoot().AddChild("DebugUI").Add<DebugUI>());
+    services.Offer(stage.GetTemplates().Create<DebugHud>(TemplateName("tools/debug-hud"), stage.GetTree().GetRoot()));
+}
+
 }
 
 void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
@@ -172,19 +189,26 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Offer<IGameAudio>(services.Add<AudioSettings>());
     services.Offer<IAudioWrapper>(stage.GetTemplates().Create<MiddlewareAudioWrapper>(TemplateName("audio-manager"), stage.GetTree().GetRoot()));
     services.Add<Variables>();
+    services.Add<DataEvents>();
     services.Add<GameData>(GameData::Load(contentFolder + "/balance"));
     AddLevels(stage, contentFolder);
     services.Add<AvatarConfig>(Record<AvatarConfig>::ReadFile(contentFolder + "/balance/avatarConfig.json"));
     services.Add<TutorialViewConfig>(Record<TutorialViewConfig>::ReadFile(contentFolder + "/balance/tutorialViewConfig.json"));
     services.Add<IconConfig>(Record<IconConfig>::ReadFile(contentFolder + "/balance/iconConfig.json"));
     services.Add<GoalConfig>(Record<GoalConfig>::ReadFile(contentFolder + "/balance/goalConfig.json"));
+    services.Add<CardOfferConfig>(Record<CardOfferConfig>::ReadFile(contentFolder + "/balance/cardOfferConfig.json"));
     services.Add<CutsceneConfig>(Record<CutsceneConfig>::ReadFile(contentFolder + "/balance/cutsceneConfig.json"));
+    services.Add<TileViewConfig>(Record<TileViewConfig>::ReadFile(contentFolder + "/balance/tileViewConfig.json"));
+    services.Add<GameFxConfig>(Record<GameFxConfig>::ReadFile(contentFolder + "/balance/gameFxConfig.json"));
     services.Add<ParticleFlowEffect>();
     services.Connect();
     services.Initialise();
     services.Get<LevelLoader>().LoadLocalData();
     PopupManager::Install(services, stage.GetTree().GetRoot());
     services.Offer(stage.GetTemplates().Create<AppManager>(TemplateName("app-manager"), stage.GetTree().GetRoot()));
+    services.Offer(stage.GetTemplates().Create<CrashReporter>(TemplateName("crash-reporter"), stage.GetTree().GetRoot()));
+    if (services.Get<BuildConfig>().cheatsEnabled)
+        AddTools(stage, contentFolder);
 }
 
 }

@@ -21,6 +21,8 @@ struct Options {
     std::string scene;
     // One of content/levels. The game begins with it, or the scene shows it.
     std::string level;
+    // Where developers reach the running game; empty for nowhere.
+    std::string console;
     // Names or paths of buttons that are tapped one after the other.
     std::vector<std::string> taps;
 

@@ -4,9 +4,12 @@
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
 #include "screens/Scenes.h"
+#include "services/BuildConfig.h"
 #include "services/LogCollector.h"
 #include "services/levels/GameManager.h"
+#include "services/levels/LevelLoader.h"
 #include "tools/ShotPathTestScene.h"
+#include "tools/console/RemoteConsole.h"
 #include <SDL.h>
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
@@ -112,10 +115,22 @@ void OpenScene(engine::Stage& stage, const zarn::Options& options)
 // Into this level, without the start screen.
 void BeginLevel(engine::Stage& stage, const std::string& level)
 {
+    if (!stage.GetServices().Get<zarn::LevelLoader>().HasLevel(level))
+        throw std::invalid_argument("there is no level '" + level + "' in " CONTENT_FOLDER "/levels");
     auto& gameManager = stage.GetServices().Get<zarn::GameManager>();
     gameManager.PrepareLevelByName(level);
     gameManager.HandleLevelStart();
     stage.GetServices().Get<zarn::Scenes>().GoToLevel();
+}
+
+// Only those who make the game have commands for it.
+std::unique_ptr<zarn::RemoteConsole> OpenConsole(engine::Stage& stage, const std::string& file)
+{
+    if (file.empty())
+        return nullptr;
+    if (!stage.GetServices().Get<zarn::BuildConfig>().cheatsEnabled)
+        throw std::invalid_argument("this build has no console");
+    return std::make_unique<zarn::RemoteConsole>(stage, file);
 }
 
 void Play(const zarn::Options& options)
@@ -139,6 +154,7 @@ void Play(const zarn::Options& options)
     // In the background, the system may end the game without a word.
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
+    const std::unique_ptr<zarn::RemoteConsole> console = OpenConsole(stage, options.console);
     if (!options.scene.empty())
         OpenScene(stage, options);
     else if (!options.level.empty())

@@ -96,9 +96,10 @@ void Stage::Run()
         const Clock::time_point now = Clock::now();
         const double passed = Seconds(now - last).count();
         last = now;
-        due = std::max(due + std::chrono::duration_cast<Clock::duration>(Seconds(FRAME)), now);
+        const double frame = 1.0 / m_targetFrameRate;
+        due = std::max(due + std::chrono::duration_cast<Clock::duration>(Seconds(frame)), now);
         // The display shows frames at even distances, whatever the clock says about the moment at which each began.
-        Step(std::abs(passed - FRAME) < FRAME / 4 ? FRAME : passed);
+        Step(std::abs(passed - frame) < frame / 4 ? frame : passed);
     }
 }
 

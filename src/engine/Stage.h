@@ -9,6 +9,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/WindowEvents.h"
+#include <algorithm>
 
 namespace engine {
 
@@ -39,6 +40,9 @@ public:
     void Step(double seconds);
     // Frame after frame, until the game quits.
     void Run();
+    // How many frames a second Run shows, for developers who try the game on slower devices.
+    int GetTargetFrameRate() const { return m_targetFrameRate; }
+    void SetTargetFrameRate(int framesPerSecond) { m_targetFrameRate = std::max(framesPerSecond, 1); }
     // The last frame, as a picture in a file.
     void SavePng(const std::string& file);
 
@@ -57,6 +61,7 @@ private:
     Templates m_templates;
     Input m_input;
     WindowEvents m_events;
+    int m_targetFrameRate = 60;
 };
 
 }

@@ -5,8 +5,8 @@
 #include "engine/ui/Image.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "gridview/GridViewSignals.h"
-#include "gridview/TileObjectViewFactory.h"
-#include "gridview/actions/PortalSwitchAction.h"
+#include "gridview/LevelViews.h"
+#include "gridview/PortalSwitching.h"
 #include "gridview/views/ConveyorPortalView.h"
 #include "presentation/BackgroundScroller.h"
 #include "presentation/GameCamera.h"
@@ -17,11 +17,12 @@
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/hud/MovesCounter.h"
 #include "puzzle/LevelSignals.h"
+#include "puzzle/config/GameData.h"
 #include "puzzle/level/Level.h"
+#include "puzzle/objects/explosives/MatchExplodingTileObject.h"
+#include "puzzle/objects/movers/ConveyorPortalTileObject.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
-#include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
-#include "puzzle/turn/Playfield.h"
 #include "services/TimeManager.h"
 #include <algorithm>
 
@@ -35,26 +36,11 @@ namespace {
 
 constexpr float ROW_HEIGHT = 1.5F * GridUtils::HexSize;
 constexpr int ROWS_CREATED_AT_FIRST = 30;
-// As many rows with views are always kept, from the lowest one that holds the level upwards.
-constexpr int LINES_REQUIRED_ON_SCREEN = 25;
-constexpr int LINES_TO_CREATE_PER_REFILL = 10;
-// A level that is almost cleared comes down no further.
-constexpr int SMALLEST_FIRST_EMPTY_ROW = 8;
-// So many rows below a closed lock are played.
-constexpr int ROWS_BELOW_SCROLL_LOCK = 9;
 constexpr float INTRO_SECONDS = 3;
 constexpr int ROWS_LIFTED_BY_INTRO = 24;
 const ClipName APPEAR("APPEAR");
 // Above all other tiles.
 constexpr int ORDER_OF_REWARDS = 5000;
-
-bool IsConveyor(const TileObject& t) { return t.GetTileObjectType() == TileObjectType::ConveyorPortal; }
-
-// The first cell of a block shows all of it, and the end points of a conveyor its belt.
-bool IsShownByAnother(const TileObject& t)
-{
-    return (IsMultiTileType(t.GetTileObjectType()) && t.GetIndexInGroup() > 0) || (IsConveyor(t) && t.GetVariant() != 0);
-}
 
 bool IsWinStreakItem(const TileObject& t)
 {
@@ -63,12 +49,6 @@ bool IsWinStreakItem(const TileObject& t)
 }
 
 void SetHeight(SceneObject& object, float y) { object.SetPosition({object.GetPosition().x, y}); }
-
-int GetTopRowOfGroup(const GameGrid& grid, const TileObject& t)
-{
-    const TileObjectGroup* group = grid.FindTileObjectGroup(t.GetGroupId());
-    return group ? std::ranges::min(group->GetObjects(), {}, &TileObject::GetTileY)->GetTileY() : t.GetTileY();
-}
 
 }
 
@@ -114,6 +94,12 @@ void GridView::OnLateUpdate()
 
 TileObjectView* GridView::GetView(const TileObject& t) { return static_cast<TileObjectView*>(t.GetView()); }
 
+const std::vector<Ref<TileObjectView>>& GridView::GetTileObjectViews() const { return m_views->GetAll(); }
+
+TileObjectViewFactory& GridView::GetViewFactory() const { return m_views->GetFactory(); }
+
+void GridView::CreateAllLines() { m_views->CreateMoreLines(0); }
+
 void GridView::SetupVisualization(const Setup& setup)
 {
     m_playfield = &setup.playfield;
@@ -128,10 +114,11 @@ void GridView::SetupVisualization(const Setup& setup)
     m_fsm.Start(&m_start);
 
     CreateLevel(setup.level);
-    m_firstEmptyRow = CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
+    m_firstEmptyRow = m_views->CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
     m_heightClimbed = 0;
     PlaceLevel(setup.levelNumber);
-    ResetPortalVisibility();
+    m_portals = std::make_unique<PortalSwitching>(*this, *m_playfield);
+    m_portals->Reset();
 }
 
 void GridView::CreateLevel(const Level& level)
@@ -139,15 +126,10 @@ void GridView::CreateLevel(const Level& level)
     if (m_content)
         m_content->Destroy();
     m_content = &GetObject().AddChild("Level");
-    m_viewFactory = std::make_unique<TileObjectViewFactory>(*m_services, *m_content, m_objective);
-    m_tileObjectViews.clear();
-    m_levelSegments.clear();
-    for (const Level::Segment& segment : level.segments)
-        m_levelSegments.push_back({.startRow = segment.startRow, .object = &m_content->AddChild(segment.name)});
-    m_tileObjectsCreatedUntil = GetGameGrid().GetHeight();
-    CreateMoreLines(GetGameGrid().GetHeight() - ROWS_CREATED_AT_FIRST);
+    m_views = std::make_unique<LevelViews>(*this, *m_services, *m_content, level);
+    m_views->CreateMoreLines(GetGameGrid().GetHeight() - ROWS_CREATED_AT_FIRST);
     // A reward appears when the level begins.
-    for (const Ref<TileObjectView>& view : m_tileObjectViews)
+    for (const Ref<TileObjectView>& view : m_views->GetAll())
         if (IsWinStreakItem(*view->GetTileObject()))
             view->GetObject().SetActive(false);
 }
@@ -155,7 +137,7 @@ void GridView::CreateLevel(const Level& level)
 void GridView::PlaceLevel(int levelNumber)
 {
     const float middle = GridUtils::HexToCoord({GetGameGrid().GetWidth() - 1, 0}).x / 2;
-    m_services->Get<Templates>().Create(GetGameData().tileViews.levelTopBorder, *m_content).SetPosition({middle, 0});
+    m_services->Get<Templates>().Create(m_services->Get<TileViewConfig>().levelTopBorder, *m_content).SetPosition({middle, 0});
     GetObject().SetPosition({-middle, 0});
     m_gridBottomLineTargetY = m_screenBounds->GetTopY() - ROW_HEIGHT * static_cast<float>(m_visibleRows);
     if (m_catapult)
@@ -235,81 +217,20 @@ float GridView::GetNewNormalizedScroll() const
 
 float GridView::GetPositionYForRow(int row) const { return m_gridBottomLineTargetY + ROW_HEIGHT * static_cast<float>(row); }
 
-void GridView::CreateMoreLines(int firstRow)
+int GridView::GetTopRowOfGroup(const TileObject& t) const
 {
-    std::vector<TileObject*> fromBottom = GetGameGrid().GetTileObjects();
-    std::ranges::stable_sort(fromBottom, std::ranges::greater(), &TileObject::GetTileY);
-    const std::size_t createdBefore = m_tileObjectViews.size();
-    for (TileObject* t : fromBottom) {
-        if (t->IsDisposed() || GetView(*t))
-            continue;
-        if (t->GetTileY() < firstRow)
-            break;
-        // A conveyor comes as a whole, or its belt would lead nowhere.
-        if (IsConveyor(*t))
-            firstRow = std::min(firstRow, GetTopRowOfGroup(GetGameGrid(), *t));
-        AddTileObjectView(*t);
-    }
-    m_tileObjectsCreatedUntil = std::min(m_tileObjectsCreatedUntil, std::max(firstRow, 0));
-    // Only now, because neighbours listen to each other.
-    for (std::size_t i = createdBefore; i < m_tileObjectViews.size(); i++)
-        m_tileObjectViews[i]->HandleCreated(GetGameGrid());
-}
-
-TileObjectView* GridView::AddTileObjectView(TileObject& t)
-{
-    if (IsShownByAnother(t))
-        return nullptr;
-    TileObjectView& view = m_viewFactory->CreateView(t.GetTileObjectType(), &t, FindLevelSegmentTransform(t.GetTileY()));
-    view.GetObject().SetPosition(TileObjectView::GetTileObjectViewPosition(t.GetTilePos()));
-    if (view.GetConfig().rotateByDirection)
-        view.PointTo(t.GetDirection());
-    // It was closed when nobody had seen it yet.
-    if (IsPortalType(t.GetTileObjectType()) && !t.IsActive())
-        view.GetObject().SetScale(0);
-    view.SetGridView(*this);
-    t.SetView(&view);
-    m_tileObjectViews.push_back(&view);
-    if (IsWireType(t.GetTileObjectType()))
-        OnGroupModified(t.GetGroupId());
-    return &view;
+    const TileObjectGroup* group = GetGameGrid().FindTileObjectGroup(t.GetGroupId());
+    return group ? std::ranges::min(group->GetObjects(), {}, &TileObject::GetTileY)->GetTileY() : t.GetTileY();
 }
 
 TileObjectView& GridView::CreateDetachedTileObjectView(TileObjectType t, SceneObject& parent)
 {
-    TileObjectView& view = m_viewFactory->CreateView(t, nullptr, parent);
+    TileObjectView& view = m_views->GetFactory().CreateView(t, nullptr, parent);
     if (auto* style = IsTripleShot(t) ? view.GetObject().GetInChildren<TriskaShotStyleSetter>() : nullptr)
         style->SetTriplet();
     if (auto* style = IsTirloBooster(t) ? view.GetObject().GetInChildren<AlternateVisualSetter>() : nullptr)
         style->SetAlternate(m_left.type == CharacterType::TirloNavra);
     return view;
-}
-
-SceneObject& GridView::FindLevelSegmentTransform(int row) const
-{
-    SceneObject* found = m_content.Get();
-    for (const LevelSegment& segment : m_levelSegments)
-        if (segment.startRow <= row)
-            found = segment.object;
-    return *found;
-}
-
-int GridView::CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary()
-{
-    int deepest = SMALLEST_FIRST_EMPTY_ROW;
-    for (const Ref<TileObjectView>& view : m_tileObjectViews) {
-        const TileObject* t = view ? view->GetTileObject() : nullptr;
-        if (!t)
-            continue;
-        if (IsConveyor(*t))
-            deepest = std::max(deepest, static_cast<const ConveyorPortalTileObject*>(t)->GetLowestBeltPosition());
-        else if (KeepsLevelFromProgressing(t->GetTileObjectType()))
-            deepest = std::max(deepest, t->GetTileY());
-    }
-    if (deepest - m_tileObjectsCreatedUntil < LINES_REQUIRED_ON_SCREEN)
-        CreateMoreLines(m_tileObjectsCreatedUntil - LINES_TO_CREATE_PER_REFILL);
-    const TileObject* lock = GetGameGrid().GetBottomMostScrollLock();
-    return lock ? lock->GetTileY() + ROWS_BELOW_SCROLL_LOCK : deepest;
 }
 
 void GridView::AddAction(std::unique_ptr<GridObjectAction> action)
@@ -358,61 +279,16 @@ void GridView::OnTirloBoosterLoaded()
         moves->SetValueShownOnUIOffset(-1);
 }
 
-std::vector<TileObject*> GridView::GetPortals() const
-{
-    std::vector<TileObject*> portals;
-    if (m_playfield)
-        std::ranges::copy_if(GetGameGrid().GetTileObjects(), std::back_inserter(portals),
-            [](const TileObject* t) { return t->IsAlive() && IsPortalType(t->GetTileObjectType()); });
-    return portals;
-}
-
-void GridView::SetPortalsActive()
-{
-    for (TileObject* portal : GetPortals())
-        portal->SetActive(*m_playfield, true);
-}
-
-void GridView::ResetPortalVisibility()
-{
-    SetPortalsActive();
-    ActivateOrDeactivatePortalsWhereNeeded();
-}
-
 void GridView::ActivateOrDeactivatePortalsWhereNeeded()
 {
-    bool isAnySwitched = false;
-    for (TileObject* portal : GetPortals()) {
-        if (!GetGameGrid().FindTileObjectGroup(portal->GetGroupId()) || !GetView(*portal))
-            continue;
-        const bool isInSight = GetTopRowOfGroup(GetGameGrid(), *portal) > GetVisibleRows().first;
-        if (isInSight != portal->IsActive())
-            isAnySwitched |= SwitchPortal(*portal, isInSight);
-    }
-    if (isAnySwitched)
-        RunActionsStart();
+    if (m_portals)
+        m_portals->ActivateOrDeactivateWhereNeeded();
 }
 
 void GridView::DisablePortals()
 {
-    bool isAnySwitched = false;
-    for (TileObject* portal : GetPortals())
-        isAnySwitched |= SwitchPortal(*portal, false);
-    if (isAnySwitched)
-        RunActionsStart();
-}
-
-bool GridView::SwitchPortal(TileObject& portal, bool isActive)
-{
-    portal.SetActive(*m_playfield, isActive);
-    TileObjectView* view = GetView(portal);
-    if (!view)
-        return false;
-    if (isActive)
-        AddAction(std::make_unique<ActivatedAction>(*view));
-    else
-        AddAction(std::make_unique<DeActivatedAction>(*view));
-    return true;
+    if (m_portals)
+        m_portals->Disable();
 }
 
 Rect GridView::GetTileBlockArea(IntVec2 fromHex, IntVec2 toHex)
@@ -444,7 +320,7 @@ RowRange GridView::GetVisibleRows() const
 
 void GridView::WinStreakActivation()
 {
-    for (const Ref<TileObjectView>& view : m_tileObjectViews)
+    for (const Ref<TileObjectView>& view : m_views->GetAll())
         if (const TileObject* t = view ? view->GetTileObject() : nullptr; t && IsWinStreakItem(*t))
             ShowReward(*view);
 }

@@ -6,8 +6,8 @@
 #include "gridview/WobblingWaves.h"
 #include "gridview/wires/WireRedraw.h"
 #include "puzzle/config/ObjectiveTypes.h"
-#include "puzzle/turn/IGameEvents.h"
-#include "puzzle/turn/IGridView.h"
+#include "puzzle/playfield/IGameEvents.h"
+#include "puzzle/playfield/IGridView.h"
 #include <map>
 #include <optional>
 
@@ -19,8 +19,10 @@ class GameCamera;
 class GameFxPools;
 class GameGrid;
 class GameViewEffects;
+class LevelViews;
 class MovesCounter;
 class Playfield;
+class PortalSwitching;
 class ScreenBounds;
 class TileObjectView;
 class TileObjectViewFactory;
@@ -81,18 +83,14 @@ public:
     // Portals work only while all of their group can be seen, and none does while the hammer waits for its target.
     void ActivateOrDeactivatePortalsWhereNeeded() override;
     void DisablePortals();
-    // All are open again that can be.
-    void ResetPortalVisibility();
 
     // None when the object has no view, or when it is gone.
     static TileObjectView* GetView(const TileObject& t);
     // Those of objects that are in play.
-    const std::vector<engine::Ref<TileObjectView>>& GetTileObjectViews() const { return m_tileObjectViews; }
-    // The first cells of a block or a conveyor stand for the others: these get none.
-    TileObjectView* AddTileObjectView(TileObject& t);
+    const std::vector<engine::Ref<TileObjectView>>& GetTileObjectViews() const;
     // For a bubble that waits in the catapult.
     TileObjectView& CreateDetachedTileObjectView(TileObjectType t, engine::SceneObject& parent);
-    TileObjectViewFactory& GetViewFactory() const { return *m_viewFactory; }
+    TileObjectViewFactory& GetViewFactory() const;
 
     // A post of a beam or a band has come, moved or gone.
     void OnGroupModified(int groupId) { m_wireRedraw.OnGroupModified(groupId); }
@@ -116,6 +114,8 @@ public:
     const Character& GetLeftCharacter() const { return m_left; }
     const Character& GetRightCharacter() const { return m_right; }
 
+    // The highest row that a tile or its group reaches.
+    int GetTopRowOfGroup(const TileObject& t) const;
     // The row that stands on the bottom line.
     int GetFirstEmptyRow() const { return m_firstEmptyRow; }
     float GetGridBottomLineTargetY() const { return m_gridBottomLineTargetY; }
@@ -149,7 +149,7 @@ public:
     RowRange GetVisibleRows() const override;
     engine::Vec2 GetGlobalSpaceOffset() const override { return GetObject().GetWorldPosition(); }
     bool IsShown(const TileObject& t) const override { return GetView(t) != nullptr; }
-    void CreateAllLines() override { CreateMoreLines(0); }
+    void CreateAllLines() override;
     void OnHammered(TileObject& t) override;
     void OnCollectibleDropped(TileObject& t) override;
     void OnConveyorMoved() override;
@@ -174,11 +174,6 @@ public:
 private:
     enum FsmEvent { CONTINUE = 1, TURN_ENDED = 2, SCROLLING_DONE = 3 };
 
-    // The stored pieces of which a level is made keep their views together.
-    struct LevelSegment {
-        int startRow = 0;
-        engine::SceneObject* object = nullptr;
-    };
     // When the next things of a turn are shown, in seconds from its beginning.
     struct ActionContext {
         // Shots follow each other; all else follows the last shot.
@@ -214,11 +209,6 @@ private:
     // None where there is no catapult.
     MovesCounter* FindMovesCounter() const;
 
-    std::vector<TileObject*> GetPortals() const;
-    void SetPortalsActive();
-    // Whether there is something to show.
-    bool SwitchPortal(TileObject& portal, bool isActive);
-
     WobblingWaves GetWaves() const;
     // The neighbours give way just before the blow that is being shown.
     float GetContactDelay() const;
@@ -241,9 +231,6 @@ private:
     bool IsFailedShot() const;
 
     engine::Rect GetAreaDownTo(int row) const;
-    engine::SceneObject& FindLevelSegmentTransform(int row) const;
-    int CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
-    void CreateMoreLines(int firstRow);
 
     engine::Ref<ScreenBounds> m_screenBounds;
     engine::OptionalRef<GameCamera> m_gameCamera;
@@ -263,20 +250,17 @@ private:
 
     engine::Container* m_services = nullptr;
     std::unique_ptr<GameFxPools> m_fxPools;
-    std::unique_ptr<TileObjectViewFactory> m_viewFactory;
     std::map<AnimatedlyGainableType, engine::Vec2> m_collectTargets;
     // All that belongs to the present level.
     engine::Ref<engine::SceneObject> m_content;
     Playfield* m_playfield = nullptr;
+    std::unique_ptr<PortalSwitching> m_portals;
     engine::Ref<engine::SceneObject> m_catapult;
     Character m_left;
     Character m_right;
     LevelObjectiveType m_objective = LevelObjectiveType::None;
-    std::vector<LevelSegment> m_levelSegments;
-    std::vector<engine::Ref<TileObjectView>> m_tileObjectViews;
+    std::unique_ptr<LevelViews> m_views;
     WireRedraw m_wireRedraw;
-    // All rows from here to the bottom have views.
-    int m_tileObjectsCreatedUntil = -1;
     int m_firstEmptyRow = -1;
     int m_heightClimbed = 0;
     float m_gridBottomLineTargetY = 0;

@@ -1,6 +1,7 @@
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "gridview/GridView.h"
+#include "gridview/LevelViews.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/WobblingWaves.h"
 #include "gridview/actions/BubbleFallAction.h"
@@ -25,10 +26,10 @@
 #include "puzzle/LevelSignals.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/ScrollLockProgress.h"
+#include "puzzle/objects/blocks/ScrollLockTileObject.h"
+#include "puzzle/objects/blocks/TurnBonusBubble.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
-#include "puzzle/tiles/blocks/TurnBonusBubble.h"
-#include "puzzle/turn/Playfield.h"
 #include <algorithm>
 
 // How the grid view turns what the rules tell into actions, and when each begins.
@@ -88,7 +89,7 @@ void GridView::AddShot(std::unique_ptr<GridObjectAction> action)
 
 void GridView::Created(TileObject& t)
 {
-    if (TileObjectView* view = AddTileObjectView(t))
+    if (TileObjectView* view = m_views->Add(t))
         view->GetObject().SetActive(false);
 }
 
@@ -102,7 +103,7 @@ void GridView::Disposed(TileObject& t)
         AddGains(*view, AddGoalAction(*view));
     else
         AddDisposeAction(*view);
-    std::erase(m_tileObjectViews, Ref<TileObjectView>(view));
+    m_views->Forget(*view);
 }
 
 void GridView::WobbleAround(const TileObject& t)
@@ -337,7 +338,7 @@ void GridView::TurnStarted()
 
 void GridView::TurnEnded()
 {
-    const int firstEmptyRow = CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
+    const int firstEmptyRow = m_views->CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
     m_heightClimbed = GetGameGrid().GetHeight() - firstEmptyRow;
     if (firstEmptyRow < m_firstEmptyRow && !m_isCameraScrollDisabled) {
         m_firstEmptyRow = firstEmptyRow;

@@ -10,10 +10,9 @@
 #include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/RelocatedAction.h"
 #include "puzzle/LevelSignals.h"
-#include "puzzle/grid/GameGrid.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <algorithm>
-#include <numbers>
 
 template struct engine::Record<zarn::TileObjectViewConfig>;
 
@@ -22,9 +21,6 @@ using namespace engine;
 namespace zarn {
 
 static const ComponentType<TileObjectView> TYPE;
-
-// Nobody sees so small a distance.
-static constexpr float HAIR = 0.001F;
 
 void TileObjectView::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
 
@@ -225,16 +221,6 @@ bool TileObjectView::PassesWobble() const
     return !IsEnemyType(type) && type != TileObjectType::FloatingCollectible;
 }
 
-void TileObjectView::Wobble(const WobbleSetup& setup)
-{
-    if (!IsRunning() || !m_tileObject)
-        return;
-    m_swings.push_back({.setup = setup, .time = -setup.startDelay});
-    m_swings.back().setup.strength *= GetWobblingFactor(m_tileObject->GetTileObjectType());
-    if (!m_swinging.IsRunning())
-        m_swinging = BeginRoutine(CoSwing());
-}
-
 Tween TileObjectView::ChangeSize(Vec2 scale, TweenOptions options)
 {
     m_changingSize.Cancel();
@@ -242,74 +228,10 @@ Tween TileObjectView::ChangeSize(Vec2 scale, TweenOptions options)
     return m_changingSize;
 }
 
-Routine TileObjectView::CoSwing()
-{
-    while (!m_swings.empty()) {
-        ApplySwings();
-        co_await NextFrame();
-    }
-}
-
-void TileObjectView::ApplySwings()
-{
-    const bool wasSwinging = std::ranges::any_of(m_swings, &Swing::hasBegun);
-    if (MaySwingAbout(wasSwinging ? m_rest : GetObject().GetPosition()))
-        m_rest = GetTileObjectViewPosition(m_tileObject->GetTilePos());
-    else
-        std::erase_if(m_swings, [](const Swing& swing) { return swing.time >= 0; });
-
-    bool isSwinging = false;
-    Vec2 offset;
-    Vec2 scale = m_normalScale;
-    for (Swing& swing : m_swings) {
-        if (swing.time < 0)
-            continue;
-        if (!std::exchange(swing.hasBegun, true))
-            swing.time = 0;
-        isSwinging = true;
-        const Vec2 push = GetPush(swing);
-        offset += push;
-        scale -= Vec2{std::abs(push.x), std::abs(push.y)} * swing.setup.scaleFactor;
-    }
-    std::erase_if(m_swings, [](const Swing& swing) { return swing.time >= swing.setup.duration; });
-    for (Swing& swing : m_swings)
-        swing.time += GetClock().GetDelta();
-    if (!wasSwinging && !isSwinging)
-        return;
-    GetObject().SetPosition(m_rest + offset);
-    GetObject().SetScale(scale);
-}
-
-// The rules are ahead of what is seen. When they have moved the object on, its view waits for something to carry it there.
-bool TileObjectView::MaySwingAbout(Vec2 place) const
-{
-    return CanWobble() && Distance(place, GetTileObjectViewPosition(m_tileObject->GetTilePos())) < HAIR;
-}
-
-Vec2 TileObjectView::GetPush(const Swing& swing) const
-{
-    const WobbleSetup& setup = swing.setup;
-    if (swing.time >= setup.duration)
-        return {};
-    const float turns = swing.time / setup.duration * static_cast<float>(setup.cycles);
-    const float reach = std::sin(2 * std::numbers::pi_v<float> * turns) * setup.strength * (1 - swing.time / setup.duration);
-    return {setup.direction.x * m_normalScale.x * reach, setup.direction.y * m_normalScale.y * reach};
-}
-
-void TileObjectView::StopSwinging()
-{
-    if (std::ranges::any_of(m_swings, &Swing::hasBegun)) {
-        GetObject().SetPosition(m_rest);
-        GetObject().SetScale(m_normalScale);
-    }
-    m_swings.clear();
-    m_swinging.Stop();
-}
-
 void TileObjectView::Reset()
 {
     SceneObject& object = GetObject();
-    StopSwinging();
+    m_swinging.Stop();
     object.CancelTweens();
     object.SetPlacement({.position = {}, .scale = m_normalScale});
     PointTo(Directions::Right);

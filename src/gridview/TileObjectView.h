@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Name.h"
 #include "engine/scene/SceneObject.h"
+#include "gridview/Swinging.h"
 #include "gridview/TileObjectViewConfig.h"
 #include "puzzle/grid/GridUtils.h"
 #include "puzzle/tiles/TileObjectType.h"
@@ -25,19 +26,8 @@ class TileObjectViewPool;
 // components beside the view that hear of everything that happens to it.
 class TileObjectView : public engine::Component {
 public:
+    using WobbleSetup = zarn::WobbleSetup;
     enum class DestroyEffectStyle { None, Normal, Electric, Collected, Recolored };
-
-    // A push that swings out.
-    struct WobbleSetup {
-        // Of length 1.
-        engine::Vec2 direction;
-        int cycles = 1;
-        float strength = 0;
-        float duration = 0;
-        float startDelay = 0;
-        // How much the view shrinks while it swings.
-        float scaleFactor = 0;
-    };
 
     // None for a view that belongs to no object of the grid.
     TileObject* GetTileObject() const { return m_tileObject; }
@@ -83,7 +73,7 @@ public:
     // For what opens, closes or goes through a portal. Of two changes at once, the last one begun counts.
     engine::Tween ChangeSize(engine::Vec2 scale, engine::TweenOptions options);
 
-    void Wobble(const WobbleSetup& setup);
+    void Wobble(const WobbleSetup& setup) { m_swinging.Push(setup); }
     bool CanWobble() const;
     // Whether a wave that goes from bubble to bubble gets past it.
     bool PassesWobble() const;
@@ -91,7 +81,7 @@ public:
 protected:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
-    void OnDisabled() override { StopSwinging(); }
+    void OnDisabled() override { m_swinging.Stop(); }
 
 private:
     friend class TileObjectViewFactory;
@@ -101,25 +91,12 @@ private:
         engine::Ref<engine::Component> component;
         ITileObjectViewDecorator* hooks = nullptr;
     };
-    struct Swing {
-        WobbleSetup setup;
-        // Below 0 it still waits.
-        float time = 0;
-        bool hasBegun = false;
-    };
 
     template <class Call> void ForEachDecorator(Call call);
     void HearNeighbours(const GameGrid& grid);
     // Forgets the neighbours, and they forget it.
     void LeaveNeighbours();
     void PostAudioEvent(const std::string& event);
-
-    engine::Routine CoSwing();
-    void ApplySwings();
-    bool MaySwingAbout(engine::Vec2 place) const;
-    // How far it is from its cell.
-    engine::Vec2 GetPush(const Swing& swing) const;
-    void StopSwinging();
 
     void SetPicture(engine::ImageName picture);
     // Nothing is left of the object that it showed.
@@ -143,11 +120,7 @@ private:
     // Those whose damage it hears of, and those who hear of its own.
     std::vector<engine::Ref<TileObjectView>> m_neighbours;
     std::vector<engine::Ref<TileObjectView>> m_listeners;
-    // However many there are, one routine moves the view.
-    std::vector<Swing> m_swings;
-    engine::RoutineHandle m_swinging;
-    // The middle of the cell about which it swings.
-    engine::Vec2 m_rest;
+    Swinging m_swinging{*this};
     engine::Tween m_changingSize;
 
     // What it had when it was made.

@@ -5,9 +5,9 @@
 #include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
 #include "foundation/definitions/IconConfig.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/objects/blocks/ScrollLockTileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
 #include <algorithm>
 
 using namespace engine;
@@ -42,7 +42,7 @@ void TileObjectViewPool::OnAllocated(TileObjectView& view)
 
 TileObjectViewFactory::TileObjectViewFactory(Container& services, SceneObject& parent, LevelObjectiveType objective)
     : m_templates(services.Get<Templates>())
-    , m_gameData(services.Get<GameData>())
+    , m_config(services.Get<TileViewConfig>())
     , m_iconConfig(services.Get<IconConfig>())
     , m_parent(parent)
     , m_objective(objective)
@@ -81,10 +81,10 @@ TileObjectView& TileObjectViewFactory::Create(TileObjectType type, SceneObject& 
 const TileViewTemplate& TileObjectViewFactory::GetKind(TileObjectType type) const
 {
     if (type == Goal && m_objective == LevelObjectiveType::RescueTirlets)
-        return m_gameData.tileViews.rescueGoalTirlo;
+        return m_config.rescueGoalTirlo;
     if (type == Goal && m_objective == LevelObjectiveType::OpenAllLocks)
-        return m_gameData.tileViews.keyBubble;
-    return m_gameData.GetTemplateForTileObjectType(type);
+        return m_config.keyBubble;
+    return m_config.GetTemplateForTileObjectType(type);
 }
 
 void TileObjectViewFactory::ShowLockObjective(TileObjectView& view, const TileObject& t) const
@@ -104,7 +104,7 @@ SceneObject& TileObjectViewFactory::CreateEffect(TemplateName effect, Vec2 posit
     const int colour = GetColorCode(ofTile);
     for (Particles* particles : allParticles)
         if (colour > 0 && particles->GetObject().GetTag() == "tinted")
-            particles->SetColour(m_gameData.tileViews.colours[static_cast<std::size_t>(colour - 1)]);
+            particles->SetColour(m_config.colours[static_cast<std::size_t>(colour - 1)]);
     SceneObject& created = m_parent.Adopt(std::move(made));
     if (!allParticles.empty()) {
         Particles& last = **std::ranges::max_element(allParticles, {}, &Particles::GetDuration);

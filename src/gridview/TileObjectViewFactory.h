@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/scene/SceneObjectPool.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/config/GameData.h"
+#include "gridview/TileViewConfig.h"
 #include "puzzle/config/ObjectiveTypes.h"
 #include <map>
 
@@ -38,7 +38,7 @@ private:
     void ShowLockObjective(TileObjectView& view, const TileObject& t) const;
 
     engine::Templates& m_templates;
-    const GameData& m_gameData;
+    const TileViewConfig& m_config;
     const IconConfig& m_iconConfig;
     engine::SceneObject& m_parent;
     LevelObjectiveType m_objective;

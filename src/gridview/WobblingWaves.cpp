@@ -1,8 +1,8 @@
 #include "gridview/WobblingWaves.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/grid/GameGrid.h"
-#include "puzzle/tiles/TileObjectSet.h"
+#include "puzzle/playfield/GameGrid.h"
+#include "puzzle/playfield/TileObjectSet.h"
 
 using namespace engine;
 

@@ -1,7 +1,6 @@
 #include "level/GameInstaller.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/SceneServices.h"
-#include "foundation/Variables.h"
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
@@ -30,8 +29,7 @@ void GameInstaller::Inject(Container&)
 
 void GameInstaller::Compose(Container& services)
 {
-    // Every level counts anew.
-    services.Add<Variables>();
+    services.Add<Variables>(m_variables);
     OfferFromScene<LevelManager>(services);
     OfferFromScene<GridView>(services);
     OfferFromScene<GridInput>(services);

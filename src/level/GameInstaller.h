@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "foundation/Variables.h"
 
 namespace zarn {
 
@@ -12,7 +13,9 @@ private:
     // The first one in the scene, active or not.
     template <class T> void OfferFromScene(engine::Container& services);
 
-    BOOST_DESCRIBE_CLASS(GameInstaller, (Component), (), (), ())
+    // What every level begins to count with.
+    Variables m_variables;
+    BOOST_DESCRIBE_CLASS(GameInstaller, (Component), (), (), (m_variables))
 };
 
 }

@@ -29,6 +29,7 @@
 #include "services/levels/GameStateObject.h"
 #include "tools/bot/Bot.h"
 #include "tools/bot/BotDataCollector.h"
+#include "tools/menu/DebugUI.h"
 
 using namespace engine;
 
@@ -51,8 +52,8 @@ GridInput::GridInput()
     , m_hammerInput(
           "HammerInput", [this] { OnEnterInputHammer(); }, [this] { m_gameHud->GetTopBlocker().SetEnabled(true); }, [this] { OnUpdateInputHammer(); })
     , m_botInput(
-          "BotInput", [this] { GetPreviewHandler<BotDataCollector>()->SetActive(true); },
-          [this] { GetPreviewHandler<BotDataCollector>()->SetActive(false); }, [this] { UpdateBotAiming(); })
+          "BotInput", [this] { m_previews.GetPreviewHandler<BotDataCollector>()->SetActive(true); },
+          [this] { m_previews.GetPreviewHandler<BotDataCollector>()->SetActive(false); }, [this] { UpdateBotAiming(); })
     , m_feedInNewBubble("FeedInNewBubble", [this] { FeedInNewBubble(); })
     , m_loadChargingBooster("LoadChargingBooster", [this] { BeginRoutine(CoChargeBoosters()); })
     , m_readyForInput(
@@ -90,6 +91,7 @@ void GridInput::ConnectStates()
     m_readyForInput.TransitionTo(&m_launchAutoBooster).When(FSM_EVENT_LAUNCH_AUTO_BOOSTER);
     m_readyForInput.TransitionTo(&m_doShot).When(FSM_EVENT_INPUT_DONE);
     m_readyForInput.TransitionTo(&m_paused).When([this] { return m_isPaused; });
+    m_readyForInput.TransitionTo(&m_debugUI).When([this] { return m_debugUi && m_debugUi->IsOpen(); });
     m_readyForInput.TransitionTo(&m_instantCharge).When(FSM_EVENT_INIT_INSTANT_BOOSTER);
     m_readyForInput.TransitionTo(&m_waitForEngine).When(FSM_EVENT_BORROWED_BOOSTER_FIRED);
 
@@ -100,6 +102,7 @@ void GridInput::ConnectStates()
     for (FSM::State* state : {&m_launchAutoBooster, &m_doShot})
         state->TransitionTo(&m_waitForEngine).When(FSM_EVENT_CONTINUE);
     m_paused.TransitionTo(&m_readyForInput).When([this] { return !m_isPaused; });
+    m_debugUI.TransitionTo(&m_readyForInput).When([this] { return !m_debugUi->IsOpen(); });
 
     m_regularInput.TransitionTo(&m_hammerInput).When([this] { return m_hammerAimingActive; });
     m_regularInput.TransitionTo(&m_botInput).When([this] { return m_bot && m_bot->IsAiming(); });
@@ -121,6 +124,7 @@ void GridInput::Inject(Container& container)
     m_gameStateObject = &container.Get<GameStateObject>();
     m_tutorialManager = &container.Get<TutorialManager>();
     m_bot = container.Find<Bot>();
+    m_debugUi = container.Find<DebugUI>();
 }
 
 void GridInput::OnCreated()
@@ -164,15 +168,17 @@ void GridInput::AddPreviewHandlers()
     std::vector<AimLinePreviewHandler::AimLineHolder> lines;
     lines.emplace_back(*m_templates, m_aimLine, GetObject(), [](LineStyle) { return true; });
     lines.emplace_back(*m_templates, m_rainbowAimLine, GetObject(), [](LineStyle style) { return style == LineStyle::Rainbow; });
-    AddPreviewHandler(std::make_unique<AimLinePreviewHandler>(logic.GetShotCalculator(), *m_bubbleCarousel, *m_gridView, std::move(lines)), true);
-    AddPreviewHandler(std::make_unique<DamagePreviewHandler>(*m_gridHighlighting, logic), true);
-    AddPreviewHandler(std::make_unique<HammerPreviewHandler>(*m_gridHighlighting, logic), false);
-    AddPreviewHandler(std::make_unique<GameHudFadingHandler>(*m_gameHud), true);
+    m_previews.AddPreviewHandler(
+        std::make_unique<AimLinePreviewHandler>(logic.GetShotCalculator(), *m_bubbleCarousel, *m_gridView, std::move(lines)), true);
+    m_previews.AddPreviewHandler(std::make_unique<DamagePreviewHandler>(*m_gridHighlighting, logic), true);
+    m_previews.AddPreviewHandler(std::make_unique<HammerPreviewHandler>(*m_gridHighlighting, logic), false);
+    m_previews.AddPreviewHandler(std::make_unique<GameHudFadingHandler>(*m_gameHud), true);
     if (m_gameStateObject->leftCharacter && m_gameStateObject->leftCharacter->GetCharacter() == CharacterType::TirloUmbek)
-        AddPreviewHandler(
+        m_previews.AddPreviewHandler(
             std::make_unique<UmbekPreviewHandler>(*m_templates, m_umbekPreviewAsset, m_gridView->GetObject(), logic.GetShotCalculator()), true);
     if (m_bot)
-        AddPreviewHandler(std::make_unique<BotDataCollector>(*m_bot, logic.GetMatchLogic(), *m_carouselLogic, logic.GetShotCalculator()), false);
+        m_previews.AddPreviewHandler(
+            std::make_unique<BotDataCollector>(*m_bot, logic.GetMatchLogic(), *m_carouselLogic, logic.GetShotCalculator()), false);
 }
 
 void GridInput::ListenToLevel()
@@ -196,22 +202,8 @@ void GridInput::ListenToLevel()
 
 void GridInput::StartInput()
 {
-    HideAllPreviewEffects();
+    m_previews.HideAllPreviewEffects();
     m_fsm.ProcessEvent(FSM_EVENT_READY_FOR_INPUT);
-}
-
-void GridInput::UpdateShotPreview()
-{
-    for (const std::unique_ptr<IInputPreviewHandler>& handler : m_previewHandlers)
-        if (handler->IsActive())
-            handler->UpdateShotPreview();
-}
-
-void GridInput::HideAllPreviewEffects()
-{
-    for (const std::unique_ptr<IInputPreviewHandler>& handler : m_previewHandlers)
-        if (handler->IsActive())
-            handler->HideAllPreviewEffects();
 }
 
 void GridInput::FeedInNewBubble()
@@ -234,7 +226,7 @@ void GridInput::OnEnterInput()
 
 void GridInput::OnExitInput()
 {
-    HideAllPreviewEffects();
+    m_previews.HideAllPreviewEffects();
     m_catapultView->SetAllowIdleAnimation(false);
     Dispatch<GameSignals::GridInputDenied>();
 }
@@ -248,24 +240,16 @@ void GridInput::UpdateShotPathCalculator()
     logic.GetShotCalculator().SetShotSource(GetObject().GetWorldPosition() - m_gridView->GetGlobalSpaceOffset());
 }
 
-void GridInput::SetShotPreviewsActive(bool active)
-{
-    GetPreviewHandler<GameHudFadingHandler>()->SetActive(active);
-    GetPreviewHandler<DamagePreviewHandler>()->SetActive(active);
-    GetPreviewHandler<AimLinePreviewHandler>()->SetActive(active);
-    GetPreviewHandler<HammerPreviewHandler>()->SetActive(!active);
-}
-
 void GridInput::OnEnterInputRegular()
 {
-    SetShotPreviewsActive(true);
+    m_previews.SetShotPreviewsActive(true);
     m_gameHud->SetFadeTopHud(false);
     m_prevInputPos.reset();
 }
 
 void GridInput::OnEnterInputHammer()
 {
-    SetShotPreviewsActive(false);
+    m_previews.SetShotPreviewsActive(false);
     m_gameHud->SetFadeTopHud(true);
     m_gameHud->GetTopBlocker().SetEnabled(false);
 }
@@ -299,9 +283,9 @@ void GridInput::UpdateBotAiming()
         return m_fsm.ProcessEvent(FSM_EVENT_LAUNCH_AUTO_BOOSTER);
     if (m_bot->IsEvaluating()) {
         const Vec2 aim = m_bot->GetNextAimDirection();
-        GetPreviewHandler<BotDataCollector>()->SetCurrentAimPosition(aim);
+        m_previews.GetPreviewHandler<BotDataCollector>()->SetCurrentAimPosition(aim);
         CalculateShot(aim);
-        UpdateShotPreview();
+        m_previews.UpdateShotPreview();
         if (m_bot->IsEvaluating())
             return;
     }
@@ -317,7 +301,7 @@ void GridInput::UpdateBotAiming()
 void GridInput::Aim(Vec2 point)
 {
     CalculateShot(point);
-    UpdateShotPreview();
+    m_previews.UpdateShotPreview();
     m_catapultView->SetAiming(true);
 }
 
@@ -325,7 +309,7 @@ void GridInput::StopAiming()
 {
     GetLogic().GetShotCalculator().Reset();
     m_prevInputPos.reset();
-    HideAllPreviewEffects();
+    m_previews.HideAllPreviewEffects();
     m_catapultView->SetAiming(false);
 }
 
@@ -362,7 +346,7 @@ bool GridInput::LaunchBubble()
     m_prevInputPos.reset();
     const IShotPathCalculator& calculator = GetLogic().GetShotCalculator();
     if (!IsReadyForInput() || !m_gridView->IsIdle() || !calculator.GetOutput().IsValid()) {
-        HideAllPreviewEffects();
+        m_previews.HideAllPreviewEffects();
         return false;
     }
     LevelStatistics& statistics = GetLogic().GetWinCondition().GetStatistics();
@@ -378,13 +362,13 @@ void GridInput::OnUpdateInputHammer()
 {
     const InputState::Result input = ReadTouch();
     if (input.action != InputAction::Aim && input.action != InputAction::Shoot) {
-        HideAllPreviewEffects();
+        m_previews.HideAllPreviewEffects();
         return;
     }
     m_hammerHitHex = GridUtils::CoordToHex(input.point - m_gridView->GetGlobalSpaceOffset());
-    GetPreviewHandler<HammerPreviewHandler>()->SetHammerHitHex(m_hammerHitHex);
+    m_previews.GetPreviewHandler<HammerPreviewHandler>()->SetHammerHitHex(m_hammerHitHex);
     if (input.action == InputAction::Aim)
-        UpdateShotPreview();
+        m_previews.UpdateShotPreview();
     else if (m_gridView->IsIdle())
         m_fsm.ProcessEvent(FSM_EVENT_INPUT_DONE);
 }

@@ -1,15 +1,12 @@
 #pragma once
-#include "engine/core/Log.h"
 #include "engine/core/Name.h"
-#include "engine/core/TypeName.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/FSM.h"
-#include "level/previews/IInputPreviewHandler.h"
+#include "level/previews/ShotPreviews.h"
 #include "level/touch/InputState.h"
 #include "puzzle/grid/GridUtils.h"
 #include "puzzle/tiles/TileObjectType.h"
 #include <memory>
-#include <stdexcept>
 
 namespace engine {
 class Templates;
@@ -21,6 +18,7 @@ class Bot;
 class BubbleCarousel;
 class CarouselLogic;
 class CatapultView;
+class DebugUI;
 class GameHud;
 class GameViewEffects;
 class GridHighlighting;
@@ -74,12 +72,7 @@ public:
     void SetAverage(InputAverage average) { m_inputAverage = average; }
     const std::vector<SensitivityCurve>& GetSensitivityCurves() const { return m_sensitivityCurves; }
 
-    // There is one of each type. They show themselves in the order in which they came.
-    template <class T> void AddPreviewHandler(std::unique_ptr<T> handler, bool activeImmediately);
-    // None, with an error, when there is no such handler.
-    template <class T> T* GetPreviewHandler() const;
-    void UpdateShotPreview();
-    void HideAllPreviewEffects();
+    ShotPreviews& GetPreviews() { return m_previews; }
 
 private:
     enum Event {
@@ -113,7 +106,6 @@ private:
     void OnUpdateInputRegular();
     void OnEnterInputHammer();
     void OnUpdateInputHammer();
-    void SetShotPreviewsActive(bool active);
     void UpdateBotAiming();
     InputState::Result ReadTouch();
     void OnTouchReleased(engine::Vec2 point);
@@ -166,12 +158,13 @@ private:
     GameViewEffects* m_gameViewEffects = nullptr;
     GameStateObject* m_gameStateObject = nullptr;
     TutorialManager* m_tutorialManager = nullptr;
-    // None in a build for players.
+    // Neither is in a build for players.
     Bot* m_bot = nullptr;
+    const DebugUI* m_debugUi = nullptr;
 
     std::unique_ptr<InputState> m_inputState;
     std::unique_ptr<CarouselLogic> m_carouselLogic;
-    std::vector<std::unique_ptr<IInputPreviewHandler>> m_previewHandlers;
+    ShotPreviews m_previews;
     float m_inputDiscardWindow = 0.03F;
     float m_inputAveragingWindow = 0.09F;
     InputAverage m_inputAverage = InputAverage::Median;
@@ -209,25 +202,8 @@ private:
     FSM::State m_launchAutoBooster;
     FSM::State m_instantCharge;
     FSM::State m_paused{"Paused"};
+    FSM::State m_debugUI{"DebugUI"};
     FSM::State m_finished{"Finished"};
 };
-
-template <class T> void GridInput::AddPreviewHandler(std::unique_ptr<T> handler, bool activeImmediately)
-{
-    for (const std::unique_ptr<IInputPreviewHandler>& other : m_previewHandlers)
-        if (dynamic_cast<T*>(other.get()))
-            throw std::logic_error("There is such a preview handler already");
-    handler->SetActive(activeImmediately);
-    m_previewHandlers.push_back(std::move(handler));
-}
-
-template <class T> T* GridInput::GetPreviewHandler() const
-{
-    for (const std::unique_ptr<IInputPreviewHandler>& handler : m_previewHandlers)
-        if (T* found = dynamic_cast<T*>(handler.get()))
-            return found;
-    engine::LogError("Preview handler of type " + engine::GetTypeName(typeid(T)) + " not registered");
-    return nullptr;
-}
 
 }

@@ -111,6 +111,7 @@ void GridInput::InstantFullBoosterCharge(CharacterPosition positions)
         GetLogic().GetTirloBooster().SetChargeFull();
         GetLogic().GetTirloBooster().Load();
         winCondition.AddExtraTurns(1);
+        m_levelManager->UpdateMovesCount();
         winCondition.GetStatistics().tirloBoosterChargeCount++;
         winCondition.GetStatistics().tirloInstantChargeCount++;
         m_fsm.ProcessEvent(FSM_EVENT_INIT_INSTANT_BOOSTER);

@@ -5,7 +5,7 @@
 #include "foundation/definitions/PowerUp.h"
 #include "foundation/signals/LevelMeta.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
-#include "puzzle/turn/IGameEvents.h"
+#include "puzzle/playfield/IGameEvents.h"
 #include <memory>
 #include <optional>
 #include <set>

@@ -167,7 +167,7 @@ void LevelManager::OpenStartDialog()
 Routine LevelManager::CoShowObjectives()
 {
     co_await NextFrame();
-    if (m_gameStateObject->isRealGame && !IsBotAiming()) {
+    if (m_gameStateObject->isRealGame && !m_gameStateObject->screenShotSequenceActive && !IsBotAiming()) {
         co_await Until([this] { return m_gridView->IsIdle(); });
         if (const int level = m_gameStateObject->levelSequenceNumber; level >= 1 && level <= static_cast<int>(GOAL_STEPS.size()))
             m_analytics->TutorialStepStart(GOAL_STEPS[static_cast<std::size_t>(level - 1)], "level_" + std::to_string(level) + "_goal_pop_up");
@@ -182,7 +182,7 @@ Routine LevelManager::CoShowObjectives()
 // A new player has enough to look at.
 Routine LevelManager::CoShowGoal()
 {
-    if (m_gameStateObject->screenShotSequenceActive || !m_services->Get<GameProgress>().LevelPlayedBefore(1, 1))
+    if (!m_services->Get<GameProgress>().LevelPlayedBefore(1, 1))
         co_return;
     auto& popup = m_popupManager->GetPopup<PopupInfiniteModeIntro>();
     popup.Open({.goalConfig = m_services->Get<GoalConfig>()[m_gameStateObject->levelObjectiveType],

@@ -69,6 +69,8 @@ struct LaunchingBubble : Signal<> { };
 struct PlayerShotResultCalculated : Signal<const PlayerShot&> { };
 // What was shot has arrived on screen.
 struct PlayerShotFinished : Signal<> { };
+// The player has not touched anything for a while.
+struct PlayerIdling : Signal<> { };
 // The bubbles on the catapult change places.
 struct SwappingBubbles : Signal<> { };
 // The input may go on after something was done to the grid by hand.
@@ -78,6 +80,7 @@ struct TriggerContinueEvent : Signal<> { };
 struct TileObjectDisposed : Signal<TileObjectType, DisposeReasons> { };
 // A tile that counts for the level's goal has left the grid.
 struct SimpleGoalTileDisposed : Signal<TileObject&> { };
+struct GoalObjectCollected : Signal<> { };
 // The height of a line that the player has passed.
 struct MilestoneExceeded : Signal<int> { };
 // What such a line was worth.

@@ -10,6 +10,8 @@
 #include "screens/map/MapScreens.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
 #include "screens/quests/QuestsScreens.h"
+#include "screens/shop/ShopScreens.h"
+#include "screens/team/TeamScreens.h"
 #include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
@@ -29,6 +31,8 @@ ServiceScreens::ServiceScreens()
     RegisterLevelScreens(*this);
     RegisterMapScreens(*this);
     RegisterQuestsScreens(*this);
+    RegisterShopScreens(*this);
+    RegisterTeamScreens(*this);
     Register<MessageScreen>([](PopupManager& popups, const MessageScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupGenericMessage>();
         popup.Open(

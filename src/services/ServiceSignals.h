@@ -28,6 +28,7 @@ struct OnGameServerLogin : Signal<GameServerConnection&> { };
 // Everybody takes their part of the new configuration.
 struct RemoteConfigsLoaded : Signal<RemoteAppConfig&> { };
 struct AllConfigsReady : Signal<> { };
+struct ConfigsLoaded : Signal<RemoteAppConfig&> { };
 struct LevelPackLoaded : Signal<IChapterDatabase&> { };
 // The server's and our results of this chapter agree.
 struct ChapterUpdated : Signal<int> { };

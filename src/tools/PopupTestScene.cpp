@@ -3,6 +3,7 @@
 #include "engine/ui/Element.h"
 #include "screens/map/MapMenuBar.h"
 #include "services/ILocalization.h"
+#include "tools/menu/DebugUI.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/effects/FlyingGems.h"
@@ -12,6 +13,7 @@
 #include "ui/widgets/PlayerProfileEntryPoint.h"
 #include "ui/widgets/StarPinataProgressBar.h"
 #include "ui/widgets/ValueToText.h"
+#include <algorithm>
 
 using namespace engine;
 
@@ -25,6 +27,7 @@ void PopupTestScene::Inject(Container& container)
     m_localization = &container.Get<ILocalization>();
     m_particleFlow = &container.Get<ParticleFlowEffect>();
     m_templates = &container.Get<Templates>();
+    m_debugUi = container.Find<DebugUI>();
 }
 
 void PopupTestScene::OnStarted()
@@ -38,6 +41,15 @@ void PopupTestScene::OnStarted()
     statusBar.GetProfileEntryPoint().SetExperience(100, 70, 20);
     Gain(ItemType::SoftCurrency, 40);
     Gain(ItemType::HardCurrency, 85);
+    if (m_openDebugUiAtStart && m_debugUi) {
+        m_debugUi->SetOpen(true);
+        m_debugUi->SetTabNameToOpen("Popups");
+    }
+}
+
+bool PopupTestScene::DoesChildExist(std::string_view childName) const
+{
+    return std::ranges::any_of(GetObject().GetChildren(), [&](const auto& child) { return child->GetName().starts_with(childName); });
 }
 
 void PopupTestScene::ShowMessage()

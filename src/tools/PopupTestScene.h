@@ -8,6 +8,7 @@ class Templates;
 
 namespace zarn {
 
+class DebugUI;
 class ILocalization;
 class ParticleFlowEffect;
 class PopupManager;
@@ -15,6 +16,11 @@ class TooltipSpawner;
 
 // Opens every kind of dialog and effect at the tap of a button, without a game around them.
 class PopupTestScene : public engine::Component {
+public:
+    // Whether a direct child's name begins with this.
+    bool DoesChildExist(std::string_view childName) const;
+
+private:
     void Inject(engine::Container& container) override;
     void OnStarted() override;
 
@@ -30,11 +36,15 @@ class PopupTestScene : public engine::Component {
     void Gain(ItemType item, int amount);
 
     engine::Ref<TooltipSpawner> m_tooltip;
-    BOOST_DESCRIBE_CLASS(
-        PopupTestScene, (Component), (), (), (m_tooltip, ShowMessage, ShowQuestion, ShowTooltip, ShowStack, ShowQueue, ShowCoins, ShowGems))
+    // With the page from which every screen can be opened.
+    bool m_openDebugUiAtStart = true;
+    BOOST_DESCRIBE_CLASS(PopupTestScene, (Component), (), (),
+        (m_tooltip, m_openDebugUiAtStart, ShowMessage, ShowQuestion, ShowTooltip, ShowStack, ShowQueue, ShowCoins, ShowGems))
 
     engine::Templates* m_templates = nullptr;
     PopupManager* m_popupManager = nullptr;
+    // None in a build for players.
+    DebugUI* m_debugUi = nullptr;
     ILocalization* m_localization = nullptr;
     ParticleFlowEffect* m_particleFlow = nullptr;
 };

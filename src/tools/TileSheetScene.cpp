@@ -22,7 +22,7 @@ void TileSheetScene::OnStarted()
 {
     m_factory = std::make_unique<TileObjectViewFactory>(*m_services, GetObject(), LevelObjectiveType::RescueGroblets);
     int cell = 0;
-    for (const auto& [type, view] : m_services->Get<GameData>().tileViews.tiles) {
+    for (const auto& [type, view] : m_services->Get<TileViewConfig>().tiles) {
         const int width = IsMultiTileType(type) ? 2 : 1;
         if (cell % COLUMNS + width > COLUMNS)
             cell++;

@@ -11,6 +11,8 @@ struct ShopScreen {
     bool showPlayerGemsAndCoins = false;
     // From where the player came, for our statistics.
     std::string originScreen = {};
+    // When it has closed, if the player has bought something.
+    engine::Callback<> onDidPurchase = {};
 };
 
 // Lets the player buy lives, or wait for them.

@@ -14,6 +14,7 @@ using engine::Signal;
 
 struct PopupOpened : Signal<Popup&> { };
 struct PopupClosed : Signal<Popup&> { };
+struct BackButtonPressed : Signal<> { };
 struct ShowOverlay : Signal<IOverlayOwner&> { };
 struct HideOverlay : Signal<IOverlayOwner&> { };
 struct ShowTooltip : Signal<Tooltip&> { };

@@ -30,6 +30,9 @@ void CreateViews(benchmark::State& state)
 {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "bench-templates";
     std::filesystem::create_directories(folder / "templates");
+    std::filesystem::create_directories(folder / "art/tiles");
+    // Templates only look whether a picture is there.
+    std::ofstream(folder / "art/tiles/bubble-red.svg");
     std::ofstream(folder / "templates/tile.json")
         << R"({"TileView": {"picture": "Picture", "sound": "pop"}, "children": [{"name": "Picture", "Picture": {"image": "tiles/bubble-red"}}]})";
     Runtime runtime;

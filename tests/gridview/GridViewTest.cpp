@@ -4,7 +4,7 @@
 #include "gridview/GridViewSignals.h"
 #include "presentation/BackgroundScroller.h"
 #include "puzzle/LevelSignals.h"
-#include "puzzle/tiles/explosives/MatchExplodingTileObject.h"
+#include "puzzle/objects/explosives/MatchExplodingTileObject.h"
 #include "tests/gridview/ShownLevel.h"
 #include <gtest/gtest.h>
 #include <sstream>

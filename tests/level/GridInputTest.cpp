@@ -3,6 +3,7 @@
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/decorators/GrobBoosterDecorator.h"
+#include "level/LevelVariables.h"
 #include "level/carousel/CarouselLogic.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "puzzle/LevelSignals.h"
@@ -237,6 +238,7 @@ TEST_F(GridInputTest, BoughtChargeBecomesTheNextShotAndBringsItsTurn)
     EXPECT_EQ(GetQueue(), std::vector({TileObjectType::BoosterShot1, before[0], before[1]}));
     EXPECT_EQ(GetShown(), GetQueue());
     EXPECT_EQ(winCondition.GetRemainingTurnCount(), turns + 1);
+    EXPECT_EQ(FindLevel()->GetObject().GetContainer()->Get<Variables>().GetInt(LevelVariables::MOVES_COUNT), turns + 1);
     Touch(catapult + Vec2{0, 4}, 0.4);
     StepUntilReady();
     EXPECT_EQ(GetQueue(), before);

@@ -3,7 +3,7 @@
 #include "meta/inventory/ItemOperations.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
 #include <gmock/gmock.h>

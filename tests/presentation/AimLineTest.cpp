@@ -2,7 +2,7 @@
 #include "engine/Stage.h"
 #include "engine/draw/Strip.h"
 #include "presentation/aim/AimLineBase.h"
-#include "puzzle/shot/ShotPath.h"
+#include "puzzle/playfield/ShotPath.h"
 #include "tests/Folders.h"
 #include <gtest/gtest.h>
 

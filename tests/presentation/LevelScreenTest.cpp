@@ -2,11 +2,15 @@
 #include "engine/Stage.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ClipPlayer.h"
+#include "engine/scene/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "foundation/scene/DataEvent.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "gridview/GridView.h"
+#include "level/GameInstaller.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
+#include "level/powerups/InLevelPowerUpButton.h"
 #include "presentation/effects/GameViewEffects.h"
 #include "presentation/effects/GridHighlighting.h"
 #include "presentation/hud/GameHud.h"
@@ -64,6 +68,40 @@ TEST_F(LevelScreenTest, PausesByButtonAndByKey)
     EXPECT_TRUE(StepUntil([&] { return !popups.IsAnyPopupOpen(); }));
     stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
     EXPECT_TRUE(StepUntil([&] { return popups.IsPopupOpen<PopupPauseButtons>(); }));
+}
+
+TEST_F(LevelScreenTest, WhoeverTriesOutALevelHasAllPowerUps)
+{
+    Open("level_001");
+    for (const InLevelPowerUpButton* button : Get<GameHud>().GetObject().GetAllInChildren<InLevelPowerUpButton>())
+        EXPECT_FALSE(button->GetObject().Find("Lock")->IsActive()) << button->GetObject().GetName();
+}
+
+TEST_F(LevelScreenTest, EveryLevelCountsFromTheNumbersOfTheContent)
+{
+    CoreInstaller::Install(stage, CONTENT_FOLDER);
+    const VariableName keys("keys");
+    for (int level = 0; level < 2; level++) {
+        std::unique_ptr<SceneObject> made = stage.GetTemplates().Make(TemplateName("scenes/level"));
+        GameInstaller& installer = *made->Get<GameInstaller>();
+        AnyComponentType::Of(installer).Read(boost::json::parse(R"({"variables": {"ints": {"keys": 5}}})"), installer, JsonPlace("the level"));
+        SceneObject& scene = stage.GetTree().GetRoot().Adopt(std::move(made));
+        int& count = scene.GetContainer()->Get<Variables>().GetInt(keys);
+        EXPECT_EQ(count, 5);
+        count = 7;
+        scene.Destroy();
+        stage.Step(Stage::FRAME);
+    }
+    EXPECT_EQ(stage.GetServices().Get<Variables>().GetInt(keys), 0);
+}
+
+TEST_F(LevelScreenTest, ContentAnswersEventsOfTheGame)
+{
+    CoreInstaller::Install(stage, CONTENT_FOLDER);
+    SceneObject& object = stage.GetTree().GetRoot().AddChild("Listener");
+    const LogCapture log;
+    object.Add<DataEventListener>();
+    EXPECT_FALSE(log.Has(LogLevel::Error, ""));
 }
 
 TEST_F(LevelScreenTest, CollectedAcornsReachTheGoalCounter)

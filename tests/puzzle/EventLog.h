@@ -1,8 +1,8 @@
 #pragma once
 #include "puzzle/config/ZarnScoringConfig.h"
-#include "puzzle/shot/ShotPath.h"
-#include "puzzle/tiles/TileObject.h"
-#include "puzzle/turn/IGameEvents.h"
+#include "puzzle/playfield/IGameEvents.h"
+#include "puzzle/playfield/ShotPath.h"
+#include "puzzle/playfield/TileObject.h"
 #include <string>
 
 namespace zarn {

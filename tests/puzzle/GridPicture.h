@@ -2,10 +2,10 @@
 #include "engine/core/SignalHub.h"
 #include "foundation/GameRandom.h"
 #include "puzzle/config/EngineConfig.h"
-#include "puzzle/tiles/TileObjectFactory.h"
+#include "puzzle/objects/TileObjectFactory.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/HeadlessGridView.h"
-#include "puzzle/turn/Playfield.h"
 #include <algorithm>
 #include <sstream>
 #include <string>

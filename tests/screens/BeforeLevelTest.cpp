@@ -8,6 +8,7 @@
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "screens/prelevel/CharacterSelection.h"
 #include "screens/prelevel/PopupInfiniteModeIntro.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
@@ -220,6 +221,34 @@ TEST_F(BeforeLevelTest, LaterAnybodyCanCome)
     EXPECT_FALSE(Get<PopupManager>().IsPopupOpen<PopupCharacterSelection>());
     Tap("Frame/Play");
     EXPECT_EQ(m_notes, "play ");
+}
+
+TEST_F(BeforeLevelTest, AtFirstBothPlacesWaitForAChoice)
+{
+    struct Lessons : TutorialManager {
+        bool AreTutorialsEnabled() const override { return true; }
+    } lessons;
+    lessons.Inject(m_stage.GetServices());
+    Container services(&m_stage.GetServices());
+    services.Offer<TutorialManager>(lessons);
+    SceneObject& place = m_stage.GetTree().GetRoot().AddChild("Place");
+    place.SetContainer(services);
+    SetLevelReached(39);
+    Unlock("tirlo_umbek");
+    for (const bool isTaught : {false, true}) {
+        lessons.SetFreeSelectionTutorialShown(isTaught);
+        GetCharacters().SetActiveLeftCharacter("tirlo_umbek");
+        auto& selection = m_stage.GetTemplates().Create<CharacterSelection>(TemplateName("prelevel/free-character-selection"), place);
+        selection.CreateCharacterButtons({.tirlos = {CharacterType::TirloKavu, CharacterType::TirloDris}}, false);
+        const auto& waiting = selection.GetObject().Get<PreLevelCharSelectionButton>("Tirlos/Place/active-character(Copy)");
+        EXPECT_EQ(waiting.GetIcon() == ImageName("figures/umbek/standing"), isTaught);
+        // Somebody who suits the level comes along until then.
+        EXPECT_EQ(GetCharacters().GetActiveLeftCharacter(), isTaught ? "tirlo_umbek" : "tirlo_kavu");
+        selection.GetObject().Destroy();
+        Step(0.1);
+    }
+    place.Destroy();
+    Step(0.1);
 }
 
 TEST_F(BeforeLevelTest, TheGoalLeavesByItselfOrWithATap)

@@ -149,7 +149,7 @@ TEST_F(LevelDialogsTest, MoreTurnsCostGemsOrAFilm)
     Tap("MoreTurns");
     ASSERT_TRUE(m_manager->IsPopupOpen<PopupShop>());
     GiveGems(config.GetExtraTurnsCost() + 1);
-    Tap("PopupShop(Copy)/Frame/Buttons/Accept");
+    Tap("PopupShop(Copy)/Frame/Close");
     EXPECT_EQ(TakeLog(), "");
     Tap("MoreTurns");
     EXPECT_EQ(TakeLog(), forGems);
@@ -282,7 +282,7 @@ TEST_F(LevelDialogsTest, PowerUpsAreHandedOutAfterTheirPayment)
     EXPECT_EQ(GetText("Header/Title"), "Hammer");
     Tap("Buy");
     ASSERT_TRUE(m_manager->IsPopupOpen<PopupShop>());
-    Tap("PopupShop(Copy)/Frame/Buttons/Accept");
+    Tap("PopupShop(Copy)/Frame/Close");
     EXPECT_EQ(m_inventory->GetBoostersAmount("hammer"), 0);
     GiveGems(price);
     Tap("Buy");

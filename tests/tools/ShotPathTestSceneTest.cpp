@@ -5,8 +5,8 @@
 #include "engine/draw/Text.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/grid/GameGrid.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/GameGrid.h"
+#include "puzzle/playfield/TileObject.h"
 #include "services/levels/LevelResources.h"
 #include "tests/Folders.h"
 #include <gmock/gmock.h>

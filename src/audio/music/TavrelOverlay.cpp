@@ -12,6 +12,7 @@ constexpr float PIXELS_PER_SECOND = 50;
 constexpr double SAMPLES_PER_SECOND = 10;
 constexpr float MARGIN = 10;
 constexpr float SCREEN_MARGIN = 25;
+constexpr float BUTTON_FONT = 13;
 constexpr ImU32 BLACK = IM_COL32(0, 0, 0, 255);
 constexpr ImU32 GREY = IM_COL32(77, 77, 77, 153);
 constexpr ImU32 YELLOW = IM_COL32(255, 255, 0, 255);
@@ -85,6 +86,7 @@ void TavrelOverlay::DescribeButtons(float width)
     ImGui::SetNextWindowSize({150, 50});
     ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});
     ImGui::Begin("Music", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground);
+    ImGui::SetWindowFontScale(BUTTON_FONT / ImGui::GetFontSize());
     for (const Choice& choice : choices) {
         if (m_mode == Hidden && &choice != choices)
             break;

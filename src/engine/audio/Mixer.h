@@ -49,6 +49,8 @@ public:
     // All music, "MUSIC", or all other sounds, "SFX". False for any other name.
     bool SetVolumeOfAll(std::string_view kind, float volume);
     MixingDesk& GetDesk() { return m_desk; }
+    // Everything that can be played.
+    std::vector<std::string> ListEvents() const { return m_library.ListEvents(); }
 
 protected:
     Mixer(Runtime& runtime, const std::string& folder);

@@ -36,6 +36,14 @@ const SoundEvent* SoundLibrary::FindEvent(std::string_view name) const
     return found == m_events.end() ? nullptr : &found->second;
 }
 
+std::vector<std::string> SoundLibrary::ListEvents() const
+{
+    std::vector<std::string> names;
+    for (const auto& [name, event] : m_events)
+        names.push_back(name);
+    return names;
+}
+
 std::shared_ptr<const Sound> SoundLibrary::Find(const std::string& file)
 {
     {

@@ -27,6 +27,8 @@ public:
 
     // None for an event that nobody has made.
     const SoundEvent* FindEvent(std::string_view name) const;
+    // The names of all events, in the order of the alphabet.
+    std::vector<std::string> ListEvents() const;
     // None, and a line in the log, when the file is broken.
     std::shared_ptr<const Sound> Find(const std::string& file);
 

@@ -5,13 +5,18 @@
 
 namespace engine {
 
+// Whether so many seconds more bring a clip to its end. Sums of frames miss it by a hair.
+inline bool ReachesEnd(float time, float seconds, float length)
+{
+    constexpr float TOLERANCE = 1e-5F;
+    return time + seconds >= length - TOLERANCE;
+}
+
 // Carries a clip on, at most to its end, and takes the time that this needed off the seconds. True when the end is reached.
 inline bool AdvanceClip(float& time, float& seconds, float length)
 {
-    // Sums of frames miss the end by a hair.
-    constexpr float TOLERANCE = 1e-5f;
     const float from = time;
-    const bool isAtEnd = from + seconds >= length - TOLERANCE;
+    const bool isAtEnd = ReachesEnd(from, seconds, length);
     time = isAtEnd ? length : from + seconds;
     seconds = std::max(0.0F, seconds - (time - from));
     return isAtEnd;

@@ -115,6 +115,14 @@ void Screen::Resize(int width, int height)
     Update();
 }
 
+bool Screen::IsVSyncOn() const
+{
+    SDL_RendererInfo info{};
+    return SDL_GetRendererInfo(m_renderer, &info) == 0 && (info.flags & SDL_RENDERER_PRESENTVSYNC) != 0;
+}
+
+void Screen::TurnVSyncOff() { SDL_RenderSetVSync(m_renderer, 0); }
+
 void Screen::Restore()
 {
     m_painter->ForgetTextures();

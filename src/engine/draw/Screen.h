@@ -43,6 +43,9 @@ public:
     // Comes over every finished picture, and paints with SDL itself. Photographs do not show it.
     void SetOverlay(std::function<void()> paint) { m_paintOverlay = std::move(paint); }
     void Resize(int width, int height);
+    // Whether each frame waits for the display.
+    bool IsVSyncOn() const;
+    void TurnVSyncOff();
     // The graphics card has lost all textures.
     void Restore();
 

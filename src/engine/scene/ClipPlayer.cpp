@@ -45,6 +45,14 @@ void ClipPlayer::ThenPlay(const ClipName& clip)
         Play(clip);
 }
 
+Routine ClipPlayer::CoPlay(ClipName clip)
+{
+    Play(clip);
+    const int beginning = m_beginnings;
+    co_await NextFrame();
+    co_await Until([this, beginning] { return m_beginnings != beginning || !m_playing || ReachesEnd(m_time, GetStep(), m_playing->clip->length); });
+}
+
 void ClipPlayer::Stop()
 {
     m_queue.clear();
@@ -69,8 +77,10 @@ void ClipPlayer::OnEnabled()
 void ClipPlayer::OnAnimate()
 {
     if (m_begunInFrame != GetClock().GetFrame())
-        Advance(m_speed * (m_realTime ? GetClock().GetRealDelta() : GetClock().GetDelta()));
+        Advance(GetStep());
 }
+
+float ClipPlayer::GetStep() const { return m_speed * (m_realTime ? GetClock().GetRealDelta() : GetClock().GetDelta()); }
 
 const Clip& ClipPlayer::GetData(const ClipName& clip) const
 {

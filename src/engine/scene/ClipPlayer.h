@@ -16,6 +16,9 @@ public:
     void Play(const ClipName& clip);
     // After all that plays or waits; a looping clip gives way at the end of its round.
     void ThenPlay(const ClipName& clip);
+    // Whoever waits for it goes on in the frame in which the clip ends, a looping one its first round, or as soon as it is stopped or
+    // another takes its place.
+    Routine CoPlay(ClipName clip);
     void Stop();
 
     bool HasClip(const ClipName& clip) const { return m_clips.contains(clip); }
@@ -62,6 +65,7 @@ private:
     const BoundClip& Bind(const ClipName& clip);
     std::size_t BindTarget(const ClipName& clip, std::string_view path);
     void Begin(const ClipName& clip);
+    float GetStep() const;
     void Advance(float seconds);
     void Apply(const BoundClip& clip, float time);
 

@@ -1,4 +1,5 @@
 #include "engine/scene/ComponentType.h"
+#include "engine/core/TextFormatter.h"
 #include <algorithm>
 #include <boost/core/demangle.hpp>
 #include <map>
@@ -109,6 +110,14 @@ void AnyComponentType::ListImages(const Component& component, std::vector<ImageN
         field.listImages(field.FindIn(component), images);
 }
 
+std::vector<std::pair<std::string_view, std::string>> AnyComponentType::PrintFields(const Component& component) const
+{
+    std::vector<std::pair<std::string_view, std::string>> fields;
+    for (const detail::Field& field : m_fields)
+        fields.emplace_back(field.key, field.print(field.FindIn(component)));
+    return fields;
+}
+
 void AnyComponentType::CopyFields(const Component& from, Component& to) const
 {
     for (const detail::Field& field : m_fields)
@@ -160,6 +169,20 @@ void detail::CheckImage(const ImageName& name, const JsonPlace& place)
 {
     if (!name.IsEmpty() && !GetTemplateContext(place).HasImage(name))
         place.Fail("there is no picture '" + name.GetText() + "'");
+}
+
+std::string detail::PrintValue(const json::value& value)
+{
+    if (value.is_string())
+        return std::string(value.get_string());
+    if (value.is_double())
+        return FormatText("{0}", value.get_double());
+    if (!value.is_object())
+        return json::serialize(value);
+    std::string text;
+    for (const auto& [key, member] : value.get_object())
+        text += (text.empty() ? "" : ", ") + std::string(key) + ": " + PrintValue(member);
+    return text;
 }
 
 void FromJson(const json::value& from, NamedCall& to, const JsonPlace& place)

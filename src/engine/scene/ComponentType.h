@@ -43,6 +43,8 @@ namespace detail {
 SceneObject* FindReferred(const json::value& from, const JsonPlace& place);
 void CheckTemplate(const TemplateName& name, const JsonPlace& place);
 void CheckImage(const ImageName& name, const JsonPlace& place);
+// As a person reads it: without quotation marks and brackets.
+std::string PrintValue(const json::value& value);
 
 // Calls visit(value, place) for every value within a field that visit can take.
 template <class T, class Visit> void VisitField(T& value, const JsonPlace& place, const Visit& visit)
@@ -103,9 +105,13 @@ template <class T> struct FieldValue {
     static void Check(const void* value, const JsonPlace& place);
     static void ListImages(const void* value, std::vector<ImageName>& images);
     static void Follow(void* value, const TreeCopy& copy);
+    static std::string Print(const void* value);
 };
 
-template <class T> void FieldValue<T>::Read(const json::value& from, void* to, const JsonPlace& place) { ReadValue(from, *static_cast<T*>(to), place); }
+template <class T> void FieldValue<T>::Read(const json::value& from, void* to, const JsonPlace& place)
+{
+    ReadValue(from, *static_cast<T*>(to), place);
+}
 template <class T> void FieldValue<T>::Copy(const void* from, void* to) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
 template <class T> void FieldValue<T>::Check(const void* value, const JsonPlace& place)
 {
@@ -119,6 +125,15 @@ template <class T> void FieldValue<T>::Follow(void* value, const TreeCopy& copy)
 {
     detail::VisitField(*static_cast<T*>(value), JsonPlace({}), detail::FollowReference{copy});
 }
+template <class T> std::string FieldValue<T>::Print(const void* value)
+{
+    const T& field = *static_cast<const T*>(value);
+    constexpr bool IS_PLAIN = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> || detail::HasOwnText<T>;
+    if constexpr (IS_PLAIN || std::is_same_v<T, Vec2> || std::is_same_v<T, Colour>)
+        return detail::PrintValue(WriteValue(field));
+    else
+        return GetTypeName(typeid(T));
+}
 
 namespace detail {
 
@@ -130,6 +145,7 @@ struct Field {
     void (*check)(const void*, const JsonPlace&);
     void (*listImages)(const void*, std::vector<ImageName>&);
     void (*follow)(void*, const TreeCopy&);
+    std::string (*print)(const void*);
 
     const void* FindIn(const Component& component) const { return find(const_cast<Component&>(component)); }
 };
@@ -158,13 +174,12 @@ NamedCall::Bound BindArguments(Function function, std::type_identity<void(Parame
     std::tuple<std::remove_cvref_t<Parameters>...> values;
     [&]<std::size_t... I>(std::index_sequence<I...>) { (ReadValue(arguments[I], std::get<I>(values), place / I), ...); }
     (std::index_sequence_for<Parameters...>());
-    return [function, values](Component& component) {
-        std::apply([&](const auto&... value) { Call<T>(component, function, value...); }, values);
-    };
+    return [function, values](Component& component) { std::apply([&](const auto&... value) { Call<T>(component, function, value...); }, values); };
 }
 
 template <class Owner, class Result, class... Parameters> std::type_identity<void(Parameters...)> GetParameters(Result (Owner::*)(Parameters...));
-template <class Owner, class Result, class... Parameters> std::type_identity<void(Parameters...)> GetParameters(Result (Owner::*)(Parameters...) const);
+template <class Owner, class Result, class... Parameters>
+std::type_identity<void(Parameters...)> GetParameters(Result (Owner::*)(Parameters...) const);
 
 template <class... Parameters> constexpr std::size_t Count(std::type_identity<void(Parameters...)>) { return sizeof...(Parameters); }
 
@@ -182,7 +197,8 @@ template <class T, template <class...> class List, class... Members> std::vector
 {
     return {[]<class Member>(std::type_identity<Member>) {
         using Value = FieldValue<std::remove_cvref_t<decltype(std::declval<T&>().*Member::pointer)>>;
-        return Field{KeyOf(Member::name), &FindField<T, Member>, &Value::Read, &Value::Copy, &Value::Check, &Value::ListImages, &Value::Follow};
+        return Field{
+            KeyOf(Member::name), &FindField<T, Member>, &Value::Read, &Value::Copy, &Value::Check, &Value::ListImages, &Value::Follow, &Value::Print};
     }(std::type_identity<Members>())...};
 }
 
@@ -242,6 +258,8 @@ public:
     // Fails when a Ref was not given, or when a template or picture is named that does not exist.
     void Check(const Component& component, const JsonPlace& place) const;
     void ListImages(const Component& component, std::vector<ImageName>& images) const;
+    // The component's fields and what is in them, for developers to read.
+    std::vector<std::pair<std::string_view, std::string>> PrintFields(const Component& component) const;
     void CopyFields(const Component& from, Component& to) const;
     void Follow(Component& copied, const TreeCopy& copy) const;
     bool Lists(std::string_view operation) const;
@@ -249,8 +267,8 @@ public:
     NamedCall::Bound Bind(std::string_view operation, const json::array& arguments, const JsonPlace& place) const;
 
 protected:
-    AnyComponentType(
-        const std::type_info& type, std::unique_ptr<Component> (*make)(), std::vector<detail::Field> fields, std::vector<detail::Operation> operations);
+    AnyComponentType(const std::type_info& type, std::unique_ptr<Component> (*make)(), std::vector<detail::Field> fields,
+        std::vector<detail::Operation> operations);
     ~AnyComponentType() = default;
 
 private:
@@ -268,8 +286,8 @@ public:
     ComponentType()
         : AnyComponentType(typeid(T), &detail::MakeComponent<T>,
             detail::ListFields<T>(boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited>()),
-            detail::ListOperations<T>(
-                boost::describe::describe_members<T, boost::describe::mod_any_access | boost::describe::mod_inherited | boost::describe::mod_function>()))
+            detail::ListOperations<T>(boost::describe::describe_members<T,
+                boost::describe::mod_any_access | boost::describe::mod_inherited | boost::describe::mod_function>()))
     {
     }
 };

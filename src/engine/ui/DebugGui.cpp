@@ -20,6 +20,9 @@ Vec2 GetWindowSize(Screen& screen)
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
+// At scale 1.
+constexpr float LETTER_SIZE = 14;
+
 void MapKeys(ImGuiIO& io)
 {
     const std::pair<ImGuiKey, SDL_Scancode> keys[]{{ImGuiKey_Tab, SDL_SCANCODE_TAB}, {ImGuiKey_LeftArrow, SDL_SCANCODE_LEFT},
@@ -34,9 +37,10 @@ void MapKeys(ImGuiIO& io)
 
 }
 
-DebugGui::DebugGui(Screen& screen, WindowEvents& events)
+DebugGui::DebugGui(Screen& screen, WindowEvents& events, std::string fontFile)
     : m_screen(screen)
-    , m_events(events)
+    , m_events(&events)
+    , m_fontFile(std::move(fontFile))
 {
 }
 
@@ -54,8 +58,10 @@ void DebugGui::Start()
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr;
     MapKeys(io);
-    // Large enough for a finger on a telephone, where the window is about 400 points wide.
-    io.FontGlobalScale = std::max(GetWindowSize(m_screen).y / 900, 1.0F);
+    if (!m_fontFile.empty()) {
+        m_lettersScale = GetScale(GetWindowSize(m_screen));
+        io.Fonts->AddFontFromFileTTF(m_fontFile.c_str(), LETTER_SIZE * m_lettersScale, nullptr, io.Fonts->GetGlyphRangesCyrillic());
+    }
     m_losses = m_screen.GetPictures().Lost.Listen([this] { DropLetters(); });
 }
 
@@ -84,7 +90,8 @@ void DebugGui::Open(std::function<void()> describe)
     if (!m_context)
         Start();
     m_describe = std::move(describe);
-    m_events.SetFilter([this](const SDL_Event& event) { return Take(event); });
+    if (m_events)
+        m_events->SetFilter([this](const SDL_Event& event) { return Take(event); });
     m_screen.SetOverlay([this] { Paint(); });
 }
 
@@ -93,7 +100,8 @@ void DebugGui::Close()
     if (!IsOpen())
         return;
     m_describe = nullptr;
-    m_events.SetFilter(nullptr);
+    if (m_events)
+        m_events->SetFilter(nullptr);
     m_screen.SetOverlay(nullptr);
 }
 
@@ -156,6 +164,7 @@ void DebugGui::Paint()
     io.DisplaySize = {size.x, size.y};
     io.DisplayFramebufferScale = {pixels.x / size.x, pixels.y / size.y};
     io.DeltaTime = 1 / 60.0F;
+    io.FontGlobalScale = GetScale(size) / m_lettersScale;
     io.MouseDown[0] = m_isDown || m_wasDown;
     m_wasDown = false;
 

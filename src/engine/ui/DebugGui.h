@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/core/Geometry.h"
+#include "engine/core/Object.h"
 #include "engine/core/Signal.h"
+#include <algorithm>
 #include <functional>
+#include <string>
 
 union SDL_Event;
 struct SDL_Texture;
@@ -21,7 +24,8 @@ class WindowEvents;
 //     });
 class DebugGui {
 public:
-    DebugGui(Screen& screen, WindowEvents& events);
+    // Without a font file, the library writes with its own small letters.
+    DebugGui(Screen& screen, WindowEvents& events, std::string fontFile = {});
     DebugGui(const DebugGui&) = delete;
     DebugGui& operator=(const DebugGui&) = delete;
     ~DebugGui();
@@ -30,6 +34,9 @@ public:
     void Open(std::function<void()> describe);
     void Close();
     bool IsOpen() const { return static_cast<bool>(m_describe); }
+
+    // How much larger than on a window 360 points wide everything is, so that a finger can use it on any device.
+    static float GetScale(Vec2 windowSize) { return std::min(std::min(windowSize.x, windowSize.y) / 360, 3.0F); }
 
 private:
     void Start();
@@ -44,10 +51,14 @@ private:
     void PaintLists(const ImDrawData& data);
 
     Screen& m_screen;
-    WindowEvents& m_events;
+    // Tools may close when the window has gone already.
+    Ref<WindowEvents> m_events;
+    const std::string m_fontFile;
     std::function<void()> m_describe;
     ImGuiContext* m_context = nullptr;
     SDL_Texture* m_letters = nullptr;
+    // For which scale the letters were drawn.
+    float m_lettersScale = 1;
     Connection m_losses;
     // A quick tap goes down and up within one frame, and counts all the same.
     bool m_isDown = false;

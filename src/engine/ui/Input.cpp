@@ -1,5 +1,6 @@
 #include "engine/ui/Input.h"
 #include "engine/scene/SceneTree.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Hit.h"
 #include <algorithm>
@@ -57,17 +58,35 @@ void Input::Tap(Vec2 world)
 void Input::TapButton(std::string_view button)
 {
     const SceneObject* object = m_tree.Find(button);
-    const std::string name = "'" + std::string(button) + "'";
     if (!object)
-        throw std::invalid_argument("there is no " + name);
-    if (!object->Get<TouchTarget>())
-        throw std::invalid_argument(name + " is no button");
-    if (!object->IsActive())
-        throw std::invalid_argument(name + " is hidden");
+        throw std::invalid_argument("there is no '" + std::string(button) + "'");
     Element* element = object->Get<Element>();
     if (element)
         element->UpdateLayout();
-    Tap(element ? element->GetWorldCentre() : object->GetWorldPosition());
+    const Vec2 world = element ? element->GetWorldCentre() : object->GetWorldPosition();
+    if (const std::string obstacle = FindObstacle(*object, m_view.WorldToScreen(world)); !obstacle.empty())
+        throw std::invalid_argument("'" + std::string(button) + "' " + obstacle);
+    Tap(world);
+}
+
+std::string Input::FindObstacle(const SceneObject& button, Vec2 screen) const
+{
+    const TouchTarget* target = button.Get<TouchTarget>();
+    if (!target)
+        return "is no button";
+    if (!button.IsActive())
+        return "is hidden";
+    const Button* pressed = button.Get<Button>();
+    if (!target->IsRunning() || (pressed && !pressed->IsInteractable()))
+        return "is disabled";
+    if (IsLocked())
+        return "has to wait, because input is locked";
+    if (!Rect{{}, m_view.GetPixelSize()}.Contains(screen))
+        return "is outside of the window";
+    const Hit hit = Hit::Find(m_tree.GetRoot(), m_view, screen);
+    if (!hit.target || hit.IsCaught())
+        return "is out of reach";
+    return hit.IsOn(*target) ? "" : "is covered by '" + hit.target->GetObject().GetPath() + "'";
 }
 
 void Input::Dispatch()

@@ -3,6 +3,7 @@
 #include "engine/ui/InputEvent.h"
 #include "engine/ui/TouchTarget.h"
 #include <functional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -71,6 +72,8 @@ private:
         std::function<bool()> onBack;
     };
 
+    // What keeps a finger from tapping the button at that place; empty when nothing does.
+    std::string FindObstacle(const SceneObject& button, Vec2 screen) const;
     void Dispatch();
     void Handle(const InputEvent& event);
     void HandleTouch(const InputEvent& event);

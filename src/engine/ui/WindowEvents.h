@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Object.h"
 #include <cstdint>
 #include <functional>
 #include <vector>
@@ -12,7 +13,7 @@ class Runtime;
 class Screen;
 
 // Tells the game what happens to its window: touches, mouse, wheel and keys, and the ways in which players leave.
-class WindowEvents {
+class WindowEvents : public Object {
 public:
     WindowEvents(Screen& screen, Input& input, Runtime& runtime);
 

@@ -4,7 +4,7 @@
 #include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/effects/GameFxPools.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 
 namespace zarn {
 

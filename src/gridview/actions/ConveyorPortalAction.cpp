@@ -1,7 +1,7 @@
 #include "gridview/actions/ConveyorPortalAction.h"
 #include "gridview/TileObjectView.h"
+#include "puzzle/objects/movers/OneTileMovingEnemyTileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/movers/OneTileMovingEnemyTileObject.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "gridview/actions/DamagedAction.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 
 namespace zarn {

@@ -8,7 +8,7 @@ namespace zarn {
 static constexpr float UNITS_PER_SECOND = 6;
 
 EnemyFlyAction::EnemyFlyAction(TileObjectView& view, IntVec2 from, IntVec2 to)
-    : GridObjectAction(&view)
+    : TweenAction(&view)
     , m_from(from)
     , m_to(to)
 {
@@ -22,13 +22,7 @@ void EnemyFlyAction::OnStart()
         return Complete();
     const Vec2 from = TileObjectView::GetTileObjectViewPosition(m_from);
     const Vec2 to = TileObjectView::GetTileObjectViewPosition(m_to);
-    m_activeTween = view->MoveTo(view->GetObject(), to, {.seconds = Distance(from, to) / UNITS_PER_SECOND, .easing = Easing::InOutQuad});
-}
-
-void EnemyFlyAction::Update(float)
-{
-    if (!m_activeTween.IsRunning())
-        Complete();
+    LastAsLongAs(view->MoveTo(view->GetObject(), to, {.seconds = Distance(from, to) / UNITS_PER_SECOND, .easing = Easing::InOutQuad}));
 }
 
 void EnemyFlyAction::OnComplete()

@@ -4,7 +4,7 @@
 #include "gridview/GridView.h"
 #include "gridview/views/FireworkRocketView.h"
 #include "puzzle/grid/GameMath.h"
-#include "puzzle/tiles/explosives/FireworkRocketTileObject.h"
+#include "puzzle/objects/explosives/FireworkRocketTileObject.h"
 #include <algorithm>
 #include <cmath>
 #include <numbers>

@@ -9,7 +9,7 @@ using namespace engine;
 namespace zarn {
 
 GridViewScrollAction::GridViewScrollAction(int firstEmptyRow)
-    : GridObjectAction(nullptr)
+    : TweenAction(nullptr)
     , m_firstEmptyRow(firstEmptyRow)
 {
     SetDuration(0.5F);
@@ -24,16 +24,10 @@ void GridViewScrollAction::OnStart()
         return Complete();
     const float oldScroll = grid.GetNormalizedScroll();
     const float newScroll = grid.GetNewNormalizedScroll();
-    m_scrolling = grid.Change(0.0F, 1.0F, {.seconds = GetDuration()}, [&grid, from, to, oldScroll, newScroll](float way) {
+    LastAsLongAs(grid.Change(0.0F, 1.0F, {.seconds = GetDuration()}, [&grid, from, to, oldScroll, newScroll](float way) {
         grid.SetNormalizedScroll(Lerp(oldScroll, newScroll, way));
         grid.GetObject().SetPosition(Lerp(from, to, way));
-    });
-}
-
-void GridViewScrollAction::Update(float)
-{
-    if (!m_scrolling.IsRunning())
-        Complete();
+    }));
 }
 
 void GridViewScrollAction::OnComplete() { GetGridView().Dispatch<GameSignals::GridViewScrollEnded>(); }

@@ -1,13 +1,13 @@
 #include "gridview/actions/PortalSwitchAction.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 
 using namespace engine;
 
 namespace zarn {
 
 PortalSwitchAction::PortalSwitchAction(TileObjectView& view, float scale, float seconds)
-    : GridObjectAction(&view)
+    : TweenAction(&view)
     , m_scale(scale)
     , m_seconds(seconds)
 {
@@ -18,13 +18,7 @@ void PortalSwitchAction::OnStart()
     TileObjectView* view = GetView();
     if (!view || view->GetTileObject()->IsDisposed())
         return Complete();
-    m_tween = view->ChangeSize({m_scale, m_scale}, {.seconds = m_seconds, .easing = Easing::OutBack});
-}
-
-void PortalSwitchAction::Update(float)
-{
-    if (!m_tween.IsRunning())
-        Complete();
+    LastAsLongAs(view->ChangeSize({m_scale, m_scale}, {.seconds = m_seconds, .easing = Easing::OutBack}));
 }
 
 }

@@ -1,15 +1,10 @@
 #pragma once
-#include "engine/core/Tween.h"
-#include "gridview/GridObjectAction.h"
+#include "gridview/actions/TweenAction.h"
 
 namespace zarn {
 
 // A portal opens or closes: its view grows or shrinks.
-class PortalSwitchAction : public GridObjectAction {
-public:
-    void Update(float seconds) override;
-    void Destroy() override { m_tween.Cancel(); }
-
+class PortalSwitchAction : public TweenAction {
 protected:
     PortalSwitchAction(TileObjectView& view, float scale, float seconds);
 
@@ -18,7 +13,6 @@ private:
 
     float m_scale;
     float m_seconds;
-    engine::Tween m_tween;
 };
 
 class ActivatedAction : public PortalSwitchAction {

@@ -2,7 +2,7 @@
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/TileObjectViewFactory.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 
 namespace zarn {
 

@@ -5,7 +5,7 @@
 #include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
 #include "puzzle/LevelSignals.h"
-#include "puzzle/tiles/movers/OneTileMovingEnemyTileObject.h"
+#include "puzzle/objects/movers/OneTileMovingEnemyTileObject.h"
 #include <algorithm>
 
 using namespace engine;

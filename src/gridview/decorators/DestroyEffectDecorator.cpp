@@ -2,7 +2,7 @@
 #include "audio/IAudioWrapper.h"
 #include "engine/scene/ComponentType.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 
 using namespace engine;
 

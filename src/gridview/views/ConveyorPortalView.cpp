@@ -9,10 +9,10 @@
 #include "gridview/actions/ConveyorPortalAction.h"
 #include "gridview/actions/RelocatedAction.h"
 #include "gridview/views/ConveyorBeltVisualization.h"
-#include "puzzle/grid/GameGrid.h"
+#include "puzzle/objects/movers/ConveyorPortalTileObject.h"
+#include "puzzle/objects/movers/OneTileMovingEnemyTileObject.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
-#include "puzzle/tiles/movers/OneTileMovingEnemyTileObject.h"
 #include <numbers>
 
 using namespace engine;

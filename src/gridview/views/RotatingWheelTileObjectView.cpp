@@ -2,7 +2,7 @@
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 
 using namespace engine;
 

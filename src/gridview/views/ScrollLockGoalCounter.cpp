@@ -4,7 +4,7 @@
 #include "engine/scene/ComponentType.h"
 #include "gridview/TileObjectView.h"
 #include "puzzle/goals/ScrollLockProgress.h"
-#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
+#include "puzzle/objects/blocks/ScrollLockTileObject.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 
 using namespace engine;

@@ -3,7 +3,7 @@
 #include "engine/scene/ComponentType.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/CustomLineRenderer.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <numbers>
 

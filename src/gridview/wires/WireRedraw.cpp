@@ -3,8 +3,8 @@
 #include "gridview/TileObjectView.h"
 #include "gridview/wires/LaserGateRendering.h"
 #include "gridview/wires/RubberWireRendering.h"
-#include "puzzle/grid/GameGrid.h"
-#include "puzzle/tiles/blocks/RubberWireTileObject.h"
+#include "puzzle/objects/blocks/RubberWireTileObject.h"
+#include "puzzle/playfield/GameGrid.h"
 
 namespace zarn {
 

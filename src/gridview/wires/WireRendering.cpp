@@ -1,7 +1,7 @@
 #include "gridview/wires/WireRendering.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 
 namespace zarn {
 

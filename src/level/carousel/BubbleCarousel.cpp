@@ -9,8 +9,8 @@
 #include "gridview/decorators/GrobBoosterDecorator.h"
 #include "level/carousel/BubbleCarouselCircleVisualization.h"
 #include "puzzle/LevelSignals.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/turn/Playfield.h"
 #include "ui/PopupSignals.h"
 #include "ui/popups/PopupManager.h"
 #include <cassert>
@@ -76,8 +76,8 @@ Routine BubbleCarousel::CoShowSwapTip()
         co_await Seconds(m_swapTipDelay);
     while (m_input->IsTouched() || m_popupManager->IsAnyPopupOpen() || !m_slots[1].view);
     for (;;) {
-        m_swapTipAnimation->Play(SWAP_TIP);
-        co_await Seconds(m_swapTipAnimation->GetLength(SWAP_TIP));
+        Routine tip = m_swapTipAnimation->CoPlay(SWAP_TIP);
+        co_await tip;
     }
 }
 

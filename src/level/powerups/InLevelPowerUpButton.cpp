@@ -8,6 +8,7 @@
 #include "level/powerups/PowerUpHandler.h"
 #include "puzzle/LevelSignals.h"
 #include "screens/level/PopupInLevelConfirmationPowerUp.h"
+#include "services/levels/GameStateObject.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -19,6 +20,7 @@ static const ComponentType<InLevelPowerUpButton> TYPE;
 void InLevelPowerUpButton::Inject(Container& container)
 {
     PowerUpButton::Inject(container);
+    m_gameState = &container.Get<GameStateObject>();
     m_gridView = container.Find<GridView>();
     m_levelManager = container.Find<LevelManager>();
     m_powerUpHandler = container.Find<PowerUpHandler>();
@@ -57,6 +59,9 @@ void InLevelPowerUpButton::OnUpdate()
     if (m_consumablePowerUp)
         m_consumablePowerUp->Refresh();
 }
+
+// Whoever tries out a level has them all.
+bool InLevelPowerUpButton::IsReached() const { return (m_levelManager && !m_gameState->isRealGame) || PowerUpButton::IsReached(); }
 
 bool InLevelPowerUpButton::HasInfiniteAmount() const { return m_levelManager && m_levelManager->HasInfiniteAmountOfPowerup(GetType()); }
 

@@ -12,6 +12,7 @@ namespace zarn {
 class GridView;
 class LevelManager;
 class PowerUpHandler;
+struct GameStateObject;
 enum class LevelTutorialType;
 
 // Uses a power-up in the middle of a level. A second tap takes it back, as long as that is possible.
@@ -45,6 +46,7 @@ public:
 private:
     void Inject(engine::Container& container) override;
     void OnUpdate() override;
+    bool IsReached() const override;
     float GetMaxTooltipArrowOffset() const override { return 160; }
     void UpdateCount() override;
 
@@ -62,6 +64,7 @@ private:
     BOOST_DESCRIBE_CLASS(InLevelPowerUpButton, (PowerUpButton), (), (),
         (m_dimmedColour, m_activeEffect, m_infiniteCountObject, m_tutorialArrow, m_inactiveTargetImage, m_button))
 
+    const GameStateObject* m_gameState = nullptr;
     GridView* m_gridView = nullptr;
     // A scene that only shows the buttons has none.
     LevelManager* m_levelManager = nullptr;

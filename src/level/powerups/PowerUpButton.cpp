@@ -57,9 +57,11 @@ void PowerUpButton::Refresh()
     UpdateCount();
 }
 
+bool PowerUpButton::IsReached() const { return m_gameConfig->CanUsePowerUp(m_powerUp, m_gameProgress->GetHighestSagaLevelNumberReached()); }
+
 void PowerUpButton::RefreshUnlockedness()
 {
-    m_unlocked = m_gameConfig->CanUsePowerUp(m_powerUp, m_gameProgress->GetHighestSagaLevelNumberReached());
+    m_unlocked = IsReached();
     m_unlockedContainer->SetActive(m_unlocked);
     m_lockIcon->SetActive(!m_unlocked);
 }

@@ -35,6 +35,8 @@ protected:
     void Inject(engine::Container& container) override;
     void OnEnabled() override;
 
+    // Whether the player has come far enough for it.
+    virtual bool IsReached() const;
     virtual float GetMaxTooltipArrowOffset() const = 0;
     virtual void UpdateCount();
 

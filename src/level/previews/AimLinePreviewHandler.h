@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Name.h"
 #include "level/previews/InputPreviewHandler.h"
-#include "puzzle/shot/ShotPath.h"
+#include "puzzle/playfield/ShotPath.h"
 #include <functional>
 
 namespace engine {

@@ -1,9 +1,9 @@
 #include "level/previews/DamagePreviewHandler.h"
 #include "presentation/effects/GridHighlighting.h"
 #include "puzzle/grid/GridUtils.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/tiles/ExplosionPattern.h"
-#include "puzzle/tiles/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 

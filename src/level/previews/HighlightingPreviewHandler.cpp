@@ -1,7 +1,7 @@
 #include "level/previews/HighlightingPreviewHandler.h"
 #include "presentation/effects/GridHighlighting.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/IExplodingTileObject.h"
-#include "puzzle/tiles/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "level/previews/InputPreviewHandler.h"
-#include "puzzle/tiles/TileObjectSet.h"
+#include "puzzle/playfield/TileObjectSet.h"
 
 namespace zarn {
 

@@ -1,8 +1,8 @@
 #include "level/previews/UmbekPreviewHandler.h"
 #include "engine/scene/Templates.h"
 #include "puzzle/grid/GridUtils.h"
+#include "puzzle/playfield/ShotPath.h"
 #include "puzzle/shot/IShotPathCalculator.h"
-#include "puzzle/shot/ShotPath.h"
 #include <algorithm>
 
 using namespace engine;

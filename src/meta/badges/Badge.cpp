@@ -1,6 +1,6 @@
 #include "meta/badges/Badge.h"
 #include "foundation/definitions/IconMappingGroup.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include <algorithm>
 
 namespace zarn {
@@ -10,10 +10,7 @@ BadgeLevel Badge::GetBadgeLevel(int index) const
     return index >= 0 && index < GetMaxLevel() ? badgeLevels[static_cast<std::size_t>(index)] : BadgeLevel();
 }
 
-engine::ImageName Badge::GetIcon(const IconMappingGroup* icons) const
-{
-    return m_icon.IsEmpty() && icons ? icons->GetIcon(iconId) : m_icon;
-}
+engine::ImageName Badge::GetIcon(const IconMappingGroup* icons) const { return m_icon.IsEmpty() && icons ? icons->GetIcon(iconId) : m_icon; }
 
 void Badge::SetIcon(engine::ImageName picture)
 {

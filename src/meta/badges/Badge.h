@@ -2,7 +2,7 @@
 #include "engine/core/Name.h"
 #include "meta/badges/AchievementType.h"
 #include "puzzle/config/ObjectiveTypes.h"
-#include "puzzle/shot/ShotPath.h"
+#include "puzzle/playfield/ShotPath.h"
 #include "puzzle/tiles/DisposeReasons.h"
 #include "puzzle/tiles/StoredTileType.h"
 #include <string>

@@ -15,9 +15,8 @@ namespace {
 
 template <class Operation> std::string Describe(const Operation& operation)
 {
-    return "Operation id=" + std::to_string(operation.id) + " action=" + operation.type
-        + " itemType=" + std::string(engine::GetEnumeratorName(operation.itemType)) + " itemId=" + operation.itemId
-        + " amount=" + std::to_string(operation.amount);
+    return "Operation id=" + std::to_string(operation.id) + " action=" + operation.type + " itemType="
+        + std::string(engine::GetEnumeratorName(operation.itemType)) + " itemId=" + operation.itemId + " amount=" + std::to_string(operation.amount);
 }
 
 // Together they must still be a number that can be stored.
@@ -25,6 +24,11 @@ template <class Operation> bool CanAdd(const Operation& operation, const Operati
 {
     return operation.itemType == other.itemType && operation.itemId == other.itemId
         && std::in_range<int>(std::int64_t(operation.amount) + other.amount);
+}
+
+int CountUnlimitedLivesMinutes(ItemType type, const std::string& id, int amount)
+{
+    return type == ItemType::Lives && id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID ? amount : 0;
 }
 
 }
@@ -45,6 +49,8 @@ OperationResult InventoryDepositOperation::Apply(InventoryBase& inventory)
     inventory.AddCount(amount, itemType, itemId);
     return amount == 0 ? OperationResult::Ignore : OperationResult::Succeed;
 }
+
+int InventoryDepositOperation::GetUnlimitedLivesMinutes() const { return CountUnlimitedLivesMinutes(itemType, itemId, amount); }
 
 bool InventoryDepositOperation::TryMerge(const OperationBase& other)
 {
@@ -116,6 +122,14 @@ OperationResult ClaimGachaOperation::Apply(InventoryBase& inventory)
     for (const BundleItem& item : items)
         inventory.AddCount(item.amount, item.type, item.id);
     return OperationResult::Succeed;
+}
+
+int ClaimGachaOperation::GetUnlimitedLivesMinutes() const
+{
+    int minutes = 0;
+    for (const BundleItem& item : items)
+        minutes += CountUnlimitedLivesMinutes(item.type, item.id, item.amount);
+    return minutes;
 }
 
 }

@@ -22,6 +22,7 @@ public:
 
     std::string ToString() const override;
     OperationResult Apply(InventoryBase& inventory) override;
+    int GetUnlimitedLivesMinutes() const override;
     bool TryMerge(const OperationBase& other) override;
     BOOST_DESCRIBE_CLASS(InventoryDepositOperation, (OperationBase), (source, itemType, itemId, amount), (), ())
 };
@@ -67,6 +68,7 @@ public:
     int timezone = 0;
 
     OperationResult Apply(InventoryBase& inventory) override;
+    int GetUnlimitedLivesMinutes() const override;
     BOOST_DESCRIBE_CLASS(ClaimGachaOperation, (OperationBase), (items, free, timezone), (), ())
 };
 

@@ -42,6 +42,8 @@ public:
     virtual std::string ToString() const;
     // Only the inventory calls this, possibly more than once: after an answer, it repeats what the server does not know yet.
     virtual OperationResult Apply(InventoryBase& inventory) = 0;
+    // How long it lets the player play without losing lives.
+    virtual int GetUnlimitedLivesMinutes() const { return 0; }
     // Whether this operation has taken in the later one, which then is not needed any more.
     virtual bool TryMerge(const OperationBase&) { return false; }
 

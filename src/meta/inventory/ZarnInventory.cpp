@@ -182,6 +182,15 @@ void ZarnInventory::SetUnlimitedLivesEndTime(UtcTime end)
     SetNeedToSave();
 }
 
+void ZarnInventory::SyncUnlimitedLives(UtcTime serverEnd)
+{
+    UtcTime end = serverEnd;
+    for (const std::unique_ptr<OperationBase>& operation : GetOperations())
+        if (const int won = operation->GetUnlimitedLivesMinutes(); won > 0)
+            end = std::max(end, UtcTime(milliseconds(operation->time))) + minutes(won);
+    SetUnlimitedLivesEndTime(end);
+}
+
 void ZarnInventory::ExpireUnlimitedLives()
 {
     SetUnlimitedLivesEndTime(GetNow());

@@ -55,6 +55,8 @@ public:
     bool IsUnlimitedLivesActive() const;
     void AddUnlimitedLivesPeriod(int minutes);
     void SetUnlimitedLivesEndTime(engine::UtcTime end);
+    // Until when they are unlimited as far as the server knows. What it has yet to hear of comes on top.
+    void SyncUnlimitedLives(engine::UtcTime serverEnd);
     void ExpireUnlimitedLives();
     std::chrono::milliseconds GetUnlimitedLivesTime() const;
 

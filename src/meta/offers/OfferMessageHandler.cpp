@@ -8,7 +8,7 @@ namespace zarn {
 engine::Routine OfferMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
 {
     const std::shared_ptr<TargetedOffer> primary = m_services.Get<TargetedOfferManager>().GetPrimaryOffer();
-    if (!primary || primary->GetOfferID() != message->content)
+    if (!primary || primary->GetOfferID() != message->content || !primary->GetShopProduct())
         return {};
     return WaitPopup(SpecialOfferScreen{.offer = primary, .originScreen = "main_hub"});
 }

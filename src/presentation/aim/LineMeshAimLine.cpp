@@ -4,8 +4,8 @@
 #include "engine/scene/Templates.h"
 #include "presentation/aim/MultiLineRenderer.h"
 #include "puzzle/grid/GridUtils.h"
-#include "puzzle/shot/ShotPath.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/ShotPath.h"
+#include "puzzle/playfield/TileObject.h"
 #include <numbers>
 
 using namespace engine;

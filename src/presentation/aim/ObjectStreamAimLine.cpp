@@ -2,8 +2,8 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/ITinted.h"
 #include "engine/scene/Templates.h"
-#include "puzzle/shot/ShotPath.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/ShotPath.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 
 using namespace engine;

@@ -48,16 +48,16 @@ Routine AnimatedTextEffect::CoPlayAnimation()
     RoutineHandle starting = BeginRoutine(CoInitializeCharAnims(AnimDirection::Forward));
     RoutineHandle moving = BeginRoutine(CoAnimateChars(AnimDirection::Forward));
     m_animator->SetSpeed(1 / m_timing.textTweenInTime);
-    m_animator->Play(SHOW);
-    co_await Seconds(m_timing.textTweenInTime);
+    Routine showing = m_animator->CoPlay(SHOW);
+    co_await showing;
     co_await Seconds(m_timing.textStayTime);
     starting.Stop();
     moving.Stop();
     BeginRoutine(CoInitializeCharAnims(AnimDirection::Backward));
     BeginRoutine(CoAnimateChars(AnimDirection::Backward));
     m_animator->SetSpeed(1 / m_timing.textTweenOutTime);
-    m_animator->Play(HIDE);
-    co_await Seconds(m_timing.textTweenOutTime);
+    Routine hiding = m_animator->CoPlay(HIDE);
+    co_await hiding;
     text.SetActive(false);
     StopRoutines();
 }

@@ -1,6 +1,7 @@
 #include "presentation/effects/GameFxPools.h"
 #include "engine/scene/Container.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
+#include "presentation/effects/GameFxConfig.h"
 #include "puzzle/config/GameData.h"
 
 using namespace engine;
@@ -8,10 +9,10 @@ using namespace engine;
 namespace zarn {
 
 GameFxPools::GameFxPools(Container& services, SceneObject& parent)
-    : m_chargeCollectRedPool(services.Get<Templates>(), services.Get<GameData>().tileViews.chargeCollectEffect, parent, "Pool_ChargeRed")
-    , m_chargeCollectGreenPool(services.Get<Templates>(), services.Get<GameData>().tileViews.chargeCollectEffectGreen, parent, "Pool_ChargeGreen")
-    , m_chargeCollectWhitePool(services.Get<Templates>(), services.Get<GameData>().tileViews.chargeCollectEffectWhite, parent, "Pool_ChargeWhite")
-    , m_scoreSpritePool(services.Get<Templates>(), services.Get<GameData>().tileViews.inLevelScoreSprite, parent, "Pool_ScoreSprite")
+    : m_chargeCollectRedPool(services.Get<Templates>(), services.Get<GameFxConfig>().chargeCollectEffect, parent, "Pool_ChargeRed")
+    , m_chargeCollectGreenPool(services.Get<Templates>(), services.Get<GameFxConfig>().chargeCollectEffectGreen, parent, "Pool_ChargeGreen")
+    , m_chargeCollectWhitePool(services.Get<Templates>(), services.Get<GameFxConfig>().chargeCollectEffectWhite, parent, "Pool_ChargeWhite")
+    , m_scoreSpritePool(services.Get<Templates>(), services.Get<GameFxConfig>().inLevelScoreSprite, parent, "Pool_ScoreSprite")
     , m_scoringConfig(services.Get<GameData>().scoringConfig)
 {
     for (CollectEffectPool* pool : {&m_chargeCollectRedPool, &m_chargeCollectGreenPool, &m_chargeCollectWhitePool})

@@ -2,7 +2,7 @@
 #include "engine/scene/Container.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/config/GameData.h"
+#include "presentation/effects/GameFxConfig.h"
 #include "puzzle/tiles/IExplodingTileObject.h"
 
 using namespace engine;
@@ -12,7 +12,7 @@ namespace zarn {
 void GridHighlighting::Inject(Container& container)
 {
     m_templates = &container.Get<Templates>();
-    m_marker = container.Get<GameData>().tileViews.matchHighlightObject;
+    m_marker = container.Get<GameFxConfig>().matchHighlightObject;
     m_gridView = &container.Get<GridView>();
 }
 

@@ -1,5 +1,5 @@
 #include "puzzle/boosters/ChargingBoosterBase.h"
-#include "puzzle/tiles/blocks/BonusTileObject.h"
+#include "puzzle/objects/blocks/BonusTileObject.h"
 #include <algorithm>
 #include <cmath>
 #include <utility>

@@ -2,7 +2,7 @@
 #include "engine/core/SignalHub.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "puzzle/LevelSignals.h"
-#include "puzzle/turn/Playfield.h"
+#include "puzzle/playfield/Playfield.h"
 #include <cmath>
 
 namespace zarn {

@@ -1,5 +1,5 @@
 #include "puzzle/config/ZarnScoringConfig.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #include "engine/core/SignalHub.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/ScrollLockProgress.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <stdexcept>
 #include <string>

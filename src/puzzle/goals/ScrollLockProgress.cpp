@@ -1,6 +1,6 @@
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "engine/core/Enumeration.h"
-#include "puzzle/grid/GameGrid.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 
 namespace zarn {
@@ -29,10 +29,7 @@ void ScrollLockProgress::TryCollect(const TileObject& t)
         m_currentCollected++;
 }
 
-bool ScrollLockProgress::IsMatchingGoalType(const TileObject& t) const
-{
-    return t.GetLockId() == m_id;
-}
+bool ScrollLockProgress::IsMatchingGoalType(const TileObject& t) const { return t.GetLockId() == m_id; }
 
 bool ScrollLockProgress::ObjectiveMatchesTileType(const TileObject& t) const
 {

@@ -4,10 +4,10 @@
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/level/Level.h"
-#include "puzzle/shot/ShotPath.h"
+#include "puzzle/objects/blocks/TurnBonusBubble.h"
+#include "puzzle/playfield/Playfield.h"
+#include "puzzle/playfield/ShotPath.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/blocks/TurnBonusBubble.h"
-#include "puzzle/turn/Playfield.h"
 
 namespace zarn {
 

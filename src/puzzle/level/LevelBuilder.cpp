@@ -3,9 +3,9 @@
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Record.h"
-#include "puzzle/grid/GameGrid.h"
 #include "puzzle/level/LevelData.h"
 #include "puzzle/level/TileDataEncoder.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/tiles/TileTypeEncoder.h"
 #include <algorithm>

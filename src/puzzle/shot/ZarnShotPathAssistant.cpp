@@ -1,9 +1,9 @@
 #include "puzzle/shot/ZarnShotPathAssistant.h"
 #include "puzzle/grid/GameMath.h"
-#include "puzzle/shot/ShotPath.h"
+#include "puzzle/playfield/Playfield.h"
+#include "puzzle/playfield/ShotPath.h"
 #include "puzzle/shot/ZarnShotPathCalculator.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/turn/Playfield.h"
 #include <algorithm>
 #include <cmath>
 #include <numbers>

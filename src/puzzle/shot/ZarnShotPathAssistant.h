@@ -2,7 +2,7 @@
 #include "engine/core/Geometry.h"
 #include "foundation/Flags.h"
 #include "foundation/IntVec2.h"
-#include "puzzle/shot/GameCollider.h"
+#include "puzzle/playfield/GameCollider.h"
 #include "puzzle/tiles/TileObjectType.h"
 #include <optional>
 #include <unordered_map>

@@ -1,6 +1,7 @@
 #include "puzzle/shot/ZarnShotPathCalculator.h"
 #include "puzzle/config/EngineConfig.h"
 #include "puzzle/grid/GameMath.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/shot/ShotLogic.h"
 #include "puzzle/shot/finders/ContinuousCollisionFinder.h"
 #include "puzzle/shot/finders/RegularCollisionFinder.h"
@@ -11,7 +12,6 @@
 #include "puzzle/shot/resolvers/PassThroughContactResolver.h"
 #include "puzzle/shot/resolvers/PortalResolver.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/turn/Playfield.h"
 #include <algorithm>
 #include <cmath>
 #include <numbers>

@@ -1,7 +1,7 @@
 #pragma once
+#include "puzzle/playfield/ShotPath.h"
 #include "puzzle/shot/DebugVisualization.h"
 #include "puzzle/shot/IShotPathCalculator.h"
-#include "puzzle/shot/ShotPath.h"
 #include "puzzle/shot/ZarnShotPathAssistant.h"
 #include <memory>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Random.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include <array>
 #include <deque>
 

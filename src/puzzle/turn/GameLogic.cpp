@@ -6,12 +6,12 @@
 #include "puzzle/config/EngineConfig.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/level/LevelBuilder.h"
+#include "puzzle/objects/StreakTileReplacer.h"
+#include "puzzle/objects/movers/MoverTileObject.h"
+#include "puzzle/objects/movers/MovingEnemyTileObject.h"
+#include "puzzle/playfield/IGridView.h"
 #include "puzzle/shot/IShotPathCalculator.h"
-#include "puzzle/tiles/StreakTileReplacer.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/movers/MoverTileObject.h"
-#include "puzzle/tiles/movers/MovingEnemyTileObject.h"
-#include "puzzle/turn/IGridView.h"
 #include "puzzle/turn/MatchLogicV3.h"
 #include <algorithm>
 #include <utility>
@@ -19,9 +19,6 @@
 namespace zarn {
 
 namespace {
-
-// After so many passes a turn ends even if something still stirs.
-constexpr int MAX_UPDATES_PER_TURN = 21;
 
 // The empty row below the level is where enemies cannot go.
 GameGrid MakeGrid(const Level& level, const EngineConfig& config)
@@ -36,8 +33,7 @@ GameLogic::GameLogic(const Level& level, const EngineConfig& config, std::unique
     , m_level(level)
     , m_catapultFeeder(surroundings.random)
     , m_matchLogic(std::make_unique<MatchLogicV3>(*this))
-    , m_highestLineY(GetGrid().GetHeight() - 1)
-    , m_highestOccupiedY(GetGrid().GetHeight() - 1)
+    , m_resolution(*this, *m_matchLogic)
 {
 }
 
@@ -57,7 +53,7 @@ void GameLogic::Setup(int streakAmount)
 
     m_catapultFeeder.EnqueueBubbles(m_level.bubbleFeederSequence);
     UpdateAvailableBubbleTypes();
-    UpdateLinesClearedCount();
+    m_resolution.UpdateLinesClearedCount();
     if (streakAmount > 0)
         StreakTileReplacer::ReplaceTiles(*this, streakAmount);
     GetEvents().AddHandler(*this);
@@ -68,7 +64,7 @@ void GameLogic::SetShotPathCalculator(std::unique_ptr<IShotPathCalculator> calcu
 void GameLogic::SetTirloBooster(std::unique_ptr<IChargingBooster> booster, int damagePerShot)
 {
     m_tirloBooster = std::move(booster);
-    m_damagePerTirloShot = damagePerShot;
+    m_resolution.SetDamagePerTirloShot(damagePerShot);
 }
 
 void GameLogic::SetGrobBooster(std::unique_ptr<IChargingBooster> booster) { m_grobBooster = std::move(booster); }
@@ -83,15 +79,7 @@ std::vector<TileObject*> GameLogic::LaunchCurrentBubble(TileObjectType bubbleTyp
         m_winCondition->GetStatistics().tirloBoosterUseCount++;
     }
 
-    std::vector<TileObject*> bubbles;
-    m_shot = m_shotPathCalculator->GetOutput();
-    for (const ShotPathResult& result : m_shot.GetResults()) {
-        const TileObjectSpec spec{.type = result.bubbleType, .pos = result.path.GetHitHex(), .modifier = modifier, .layer = 1};
-        TileObject& bubble = GetTileObjectFactory().CreateTileObject(spec, GetGrid());
-        m_launchedBubbles.push_back({.tileObject = &bubble, .path = &result.path});
-        bubbles.push_back(&bubble);
-        GetEvents().Created(bubble);
-    }
+    std::vector<TileObject*> bubbles = m_resolution.PlaceBubbles(m_shotPathCalculator->GetOutput(), modifier);
     m_shotPathCalculator->OnShotFired();
     GetSignals().Get<GameSignals::LaunchingBubble>().Dispatch();
     return bubbles;
@@ -212,25 +200,43 @@ void GameLogic::UpdateTurnStart(bool isEntering)
 {
     if (!isEntering)
         return SetState(State::ObjectUpdate);
-    m_updatesThisTurn = 0;
+    m_resolution.Begin();
     GetEvents().TurnStarted();
 }
 
 void GameLogic::UpdateObjectState(bool isEntering)
 {
     if (isEntering)
-        return SendOffBubbles();
-    if (m_updatesThisTurn == 0)
-        UpdatePathObjects();
-    m_updatesThisTurn++;
-    if (UpdateObjects() || m_updatesThisTurn >= MAX_UPDATES_PER_TURN)
+        return m_resolution.SendOffBubbles();
+    if (m_resolution.Update(m_winCondition->GetTurnsUsed()))
         RoundEnd();
+}
+
+void GameLogic::RoundEnd()
+{
+    m_resolution.End();
+    UpdateAvailableBubbleTypes();
+    SetState(State::Idle);
+}
+
+void GameLogic::UpdateAvailableBubbleTypes()
+{
+    GetGrid().UpdateColorCount(GetCurrentScrollLockBorderLineY());
+    m_catapultFeeder.SetMatchableColours(GetGrid().GetCountsOfColouredBubblesBelowScrollLock());
+}
+
+void GameLogic::RemoveAllObjectsAtLevelEnd()
+{
+    // The player sees all of them go, also those above the screen.
+    GetGridView().CreateAllLines();
+    for (TileObject* t : GetGrid().GetTileObjects())
+        t->Dispose(*this, DisposeReasons::LevelFinished);
 }
 
 void GameLogic::UpdateDirectManipulation(bool isEntering)
 {
     if (isEntering) {
-        m_damageEvents.assign(1, {.target = m_hammerTarget, .remainingHealth = 0});
+        m_resolution.Hammer(*m_hammerTarget);
         m_hammerCompleted = GetSignals().Get<GameSignals::HammerCompleted>().Listen([this] { OnHammerCompleted(); });
         GetSignals().Get<GameSignals::HammerBoosterTriggered>().Dispatch(GridUtils::HexToCoord(m_hammerTarget->GetTilePos()));
         return;

@@ -1,19 +1,16 @@
 #pragma once
 #include "engine/core/Signal.h"
 #include "puzzle/level/Level.h"
-#include "puzzle/shot/ShotPath.h"
-#include "puzzle/tiles/TileObjectSet.h"
+#include "puzzle/playfield/IGameEvents.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/turn/CatapultFeeder.h"
-#include "puzzle/turn/IGameEvents.h"
-#include "puzzle/turn/IMatchLogic.h"
-#include "puzzle/turn/Playfield.h"
+#include "puzzle/turn/TurnResolution.h"
 
 namespace zarn {
 
 class IChargingBooster;
 class IShotPathCalculator;
 class LevelWinCondition;
-class ScrollLockProgress;
 struct EngineConfig;
 enum class ExtraTurnSource;
 
@@ -92,11 +89,6 @@ private:
         OutOfTurns,
     };
 
-    struct LaunchedBubble {
-        TileObject* tileObject = nullptr;
-        const ShotPath* path = nullptr;
-    };
-
     // The win condition and the boosters hear of everything before the others do.
     void TurnStarted() override;
     void BubbleLaunched(TileObject& t, const ShotPath& path, ShotLaunchReason reason) override;
@@ -114,34 +106,18 @@ private:
     void CompleteIfWon();
     void OnHammerCompleted();
 
-    // What a turn does to the grid: TurnResolution.cpp.
-    void SendOffBubbles();
-    void UpdatePathObjects();
-    void ApplyPathPoint(const PathPoint& point);
-    bool UpdateObjects();
-    void FindMatch(TileObject& placed);
-    void ReportShot();
-    void DisposeMatch(IntVec2 center);
-    void ApplyDamageEvents();
-    bool UpdatePostCascade();
-    bool RemoveDisconnectedAndFloatingObjects();
-    void DisconnectRows(int startY, int endY);
-    bool HasGoalInReach(const ScrollLockProgress& lock) const;
-    // False when the lowest lock stays closed, or when there is none.
-    bool OpenScrollLocks();
-    void UpdateLinesClearedCount();
     void UpdateAvailableBubbleTypes();
     void RemoveAllObjectsAtLevelEnd();
 
     Level m_level;
     CatapultFeeder m_catapultFeeder;
     std::unique_ptr<IMatchLogic> m_matchLogic;
+    TurnResolution m_resolution;
     std::unique_ptr<IShotPathCalculator> m_shotPathCalculator;
     std::unique_ptr<LevelWinCondition> m_winCondition;
     // A booster may be replaced while it fires.
     std::shared_ptr<IChargingBooster> m_tirloBooster;
     std::shared_ptr<IChargingBooster> m_grobBooster;
-    int m_damagePerTirloShot = 1;
 
     State m_state = State::Idle;
     bool m_isEnterState = false;
@@ -154,17 +130,6 @@ private:
     TileObject* m_hammerTarget = nullptr;
     // Connected as long as the hammer falls.
     engine::Connection m_hammerCompleted;
-
-    // The paths of the turn's bubbles, kept because the next aim overwrites the calculator's.
-    ShotPathResultCollection m_shot;
-    std::vector<LaunchedBubble> m_launchedBubbles;
-    std::vector<DamageEvent> m_damageEvents;
-    TileObjectSet m_match;
-    std::vector<TileObject*> m_fallingObjects;
-    int m_updatesThisTurn = 0;
-    // The lowest row with something that holds the level, and with anything at all.
-    int m_highestLineY = 0;
-    int m_highestOccupiedY = 0;
 };
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Signal.h"
-#include "puzzle/turn/IGameEvents.h"
-#include "puzzle/turn/IGridView.h"
+#include "puzzle/playfield/IGameEvents.h"
+#include "puzzle/playfield/IGridView.h"
 
 namespace zarn {
 

@@ -1,9 +1,9 @@
 #include "puzzle/turn/MatchLogicV3.h"
-#include "puzzle/grid/GameGrid.h"
+#include "puzzle/playfield/GameGrid.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/ExplosionPattern.h"
 #include "puzzle/tiles/IExplodingTileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/turn/Playfield.h"
 #include <algorithm>
 
 namespace zarn {

@@ -1,5 +1,5 @@
 #pragma once
-#include "puzzle/tiles/TileObjectSet.h"
+#include "puzzle/playfield/TileObjectSet.h"
 #include "puzzle/turn/IMatchLogic.h"
 #include <cstdint>
 

@@ -7,10 +7,10 @@
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/goals/ZarnLevelWinCondition.h"
+#include "puzzle/objects/TileObjectFactory.h"
+#include "puzzle/objects/blocks/ScrollLockTileObject.h"
 #include "puzzle/shot/ZarnShotPathCalculator.h"
-#include "puzzle/tiles/TileObjectFactory.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
 #include <algorithm>
 
 namespace zarn {

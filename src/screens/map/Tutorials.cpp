@@ -4,6 +4,11 @@
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Element.h"
+#include "screens/map/MapMenuBar.h"
+#include "screens/team/PopupCharacterCollection.h"
+#include "screens/team/PopupCharacterDetail.h"
+#include "screens/tutorials/PopupTutorial.h"
+#include "services/ILocalization.h"
 #include "ui/popups/PopupManager.h"
 #include <cmath>
 #include <numbers>
@@ -19,6 +24,8 @@ void Tutorials::Inject(Container& container)
     m_templates = &container.Get<Templates>();
     m_view = &container.Get<View>();
     m_popupManager = &container.Get<PopupManager>();
+    m_localization = &container.Get<ILocalization>();
+    m_mailbox = &container.Get<Mailbox>();
 }
 
 void Tutorials::PointAtUIObject(const SceneObject& object, bool rotate)
@@ -45,6 +52,40 @@ void Tutorials::HideUIPointer()
 {
     if (m_uiPointerInstance)
         std::exchange(m_uiPointerInstance, {})->Destroy();
+}
+
+Routine Tutorials::CoCharacterUpgradeTutorial(std::shared_ptr<const Mailbox::Message> tutorialMessage)
+{
+    // By its tab, so that another tab closes it.
+    m_popupManager->GetMapMenuBar().OpenCharactersMenu();
+    const auto findCollection = [this] { return m_popupManager->GetOpenedPopup<PopupCharacterCollection>(); };
+    co_await Until([&findCollection] { return findCollection() && findCollection()->IsOpened(); });
+    const Ref<PopupTutorial> invitation = &Say("tutorial.charupgrade.msg1");
+    co_await Seconds(0.5);
+    PointBelow(findCollection(), "CharBox(Copy)");
+    co_await Until([&invitation] { return !invitation || invitation->IsClosed(); });
+    HideUIPointer();
+    if (PopupCharacterCollection* collection = findCollection())
+        collection->TutorialUpgradeCharacter();
+    co_await Seconds(1);
+    const Ref<PopupTutorial> explanation = &Say("tutorial.charupgrade.msg2");
+    PointBelow(m_popupManager->GetOpenedPopup<PopupCharacterDetail>(), "UpgradeButton");
+    co_await Until([&explanation] { return !explanation || explanation->IsClosed(); });
+    HideUIPointer();
+    m_mailbox->MarkMessageRead(*tutorialMessage);
+}
+
+PopupTutorial& Tutorials::Say(std::string_view messageKey)
+{
+    auto& popup = m_popupManager->GetPopup<PopupTutorial>();
+    popup.Open(m_localization->GetString(messageKey));
+    return popup;
+}
+
+void Tutorials::PointBelow(Popup* popup, std::string_view name)
+{
+    if (const SceneObject* object = popup ? popup->GetObject().FindBelow(name) : nullptr)
+        PointAtUIObject(*object, false);
 }
 
 }

@@ -4,8 +4,11 @@
 #include "engine/ui/Button.h"
 #include "foundation/scene/TransformExtensions.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/features/FeatureUnlockConfig.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "screens/prelevel/PreLevelCharSelectionButton.h"
 #include "screens/team/PopupCharacterSelection.h"
+#include "services/player/GameProgress.h"
 #include "ui/popups/PopupManager.h"
 #include <algorithm>
 
@@ -19,15 +22,26 @@ void FreeCharacterSelection::Inject(Container& container)
 {
     CharacterSelection::Inject(container);
     m_popupManager = &container.Get<PopupManager>();
+    m_gameProgress = &container.Get<GameProgress>();
+    m_featureConfig = &container.Get<FeatureUnlockConfig>();
+    m_tutorialManager = &container.Get<TutorialManager>();
 }
 
 void FreeCharacterSelection::CreateCharacterButtons(const LevelInfoConfig::LevelMetaData& level, bool)
 {
     m_level = level;
+    const bool isFirstTime = IsFirstTime();
     for (Side* side : {&GetTirlos(), &GetGrobs()})
-        RefreshButtons(*side, CharacterTypeMethods::GetCharacterType(GetActiveCharacter(*side)));
+        RefreshButtons(*side, isFirstTime ? CharacterType::None : CharacterTypeMethods::GetCharacterType(GetActiveCharacter(*side)));
     for (const Place* place : {&m_tirloPlace, &m_grobPlace})
         place->switchIndicator->SetActive(true);
+}
+
+bool FreeCharacterSelection::IsFirstTime() const
+{
+    const std::optional<int> unlockLevel = m_featureConfig->FindUnlockLevelForFeature(UnlockableFeature::FreeCharacterSelection);
+    return unlockLevel && *unlockLevel < m_gameProgress->GetHighestSagaLevelNumberReached() && m_tutorialManager->AreTutorialsEnabled()
+        && !m_tutorialManager->IsFreeSelectionTutorialShown();
 }
 
 void FreeCharacterSelection::RefreshButtons(Side& side, CharacterType activeCharacter)

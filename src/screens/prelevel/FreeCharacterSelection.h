@@ -3,7 +3,10 @@
 
 namespace zarn {
 
+class FeatureUnlockConfig;
+class GameProgress;
 class PopupManager;
+class TutorialManager;
 
 // The player may take anybody along. Each side suggests two characters for the level, beside a larger place for the one who comes.
 class FreeCharacterSelection : public CharacterSelection {
@@ -20,6 +23,8 @@ private:
 
     void Inject(engine::Container& container) override;
 
+    // Both places then wait for the player's choice, and a lesson says so. Without lessons nobody would ever have seen it.
+    bool IsFirstTime() const;
     void RefreshButtons(Side& side, CharacterType activeCharacter);
     std::vector<CharacterType> GetSuggestions(const Side& side, CharacterType activeCharacter) const;
     CharacterType GetFirstAvailable(const Side& side) const;
@@ -36,6 +41,9 @@ private:
         (m_activeButton, m_tirloPlace, m_grobPlace, OnSwapTirloButtonPressed, OnSwapGrobButtonPressed))
 
     PopupManager* m_popupManager = nullptr;
+    const GameProgress* m_gameProgress = nullptr;
+    const FeatureUnlockConfig* m_featureConfig = nullptr;
+    const TutorialManager* m_tutorialManager = nullptr;
     LevelInfoConfig::LevelMetaData m_level;
 };
 

@@ -16,7 +16,7 @@ void CharacterUpgradeProgressBar::SetValues(int materialsNow, int materialsReq)
     m_materialsNow = materialsNow;
     m_materialsReq = materialsReq;
     const bool isEnough = materialsNow >= materialsReq;
-    m_fullBar->SetActive(isEnough);
+    ShowEnough(isEnough);
     if (m_autoArrowIcon)
         m_arrowIcon->SetActive(isEnough);
     m_counterText->SetText(isEnough && m_showUpgradeTextWhenFull ? "Upgrade!" : FormatText("{0}/{1}", materialsNow, materialsReq));
@@ -28,9 +28,16 @@ void CharacterUpgradeProgressBar::SetToMax()
 {
     m_materialsNow = 0;
     m_materialsReq = 0;
-    m_fullBar->SetActive(false);
+    ShowEnough(false);
     m_progressBarFill->SetFill(1);
     m_counterText->SetText("MAX");
+}
+
+void CharacterUpgradeProgressBar::ShowEnough(bool isEnough)
+{
+    m_fullBar->SetActive(isEnough);
+    if (m_glow)
+        m_glow->SetActive(isEnough);
 }
 
 void CharacterUpgradeProgressBar::SetArrowIconActive(bool active)

@@ -21,15 +21,19 @@ public:
     void SetArrowIconActive(bool active);
 
 private:
+    void ShowEnough(bool isEnough);
+
     engine::Ref<engine::Image> m_progressBarFill;
     // Lies over the fill while there are enough tokens.
     engine::Ref<engine::SceneObject> m_fullBar;
     engine::Ref<engine::Text> m_counterText;
     engine::Ref<engine::SceneObject> m_arrowIcon;
+    // Shines around the bar, or what it belongs to, while there are enough tokens.
+    engine::OptionalRef<engine::SceneObject> m_glow;
     bool m_showUpgradeTextWhenFull = false;
     bool m_autoArrowIcon = true;
     BOOST_DESCRIBE_CLASS(CharacterUpgradeProgressBar, (Component), (), (),
-        (m_progressBarFill, m_fullBar, m_counterText, m_arrowIcon, m_showUpgradeTextWhenFull, m_autoArrowIcon))
+        (m_progressBarFill, m_fullBar, m_counterText, m_arrowIcon, m_glow, m_showUpgradeTextWhenFull, m_autoArrowIcon))
 
     int m_materialsNow = 0;
     int m_materialsReq = 0;

@@ -11,7 +11,7 @@
 #include "engine/ui/Image.h"
 #include "foundation/AssetUtility.h"
 #include "foundation/MathUtils.h"
-#include "foundation/definitions/CharacterConfig.h"
+#include "meta/characters/CharacterDatabase.h"
 #include "screens/team/CharacterUpgradeProgressBar.h"
 #include "services/ILocalization.h"
 #include "services/bundles/AssetBundleManager.h"
@@ -103,6 +103,16 @@ void CollectionCharacter::UpdateMaterialCount(int materialsCollected)
         m_upgradeBar->SetValues(materialsCollected, m_upgradeBar->GetMaterialsRequired());
 }
 
+void CollectionCharacter::ShowProgress(const CharacterDatabase& characterDatabase)
+{
+    const std::string id = m_character->GetCharacterID();
+    if (characterDatabase.IsCharacterUnlocked(id))
+        SetLevel(characterDatabase.GetCharacterLevel(id));
+    else
+        Lock(true);
+    UpdateMaterialCount(characterDatabase.GetTokens(id));
+}
+
 void CollectionCharacter::ShowPlusCount(int count) { ShowCount(*m_plusCountText, count); }
 
 void CollectionCharacter::HidePlusCount() { m_plusCountText->GetObject().SetActive(false); }
@@ -159,8 +169,8 @@ Routine CollectionCharacter::CoLevelUp(int level)
     else
         Celebrate(ClipName("LEVEL_UP"), m_character->GetLevelUpAudio());
     (isNew ? m_unlockPreviewText : m_levelUpPreviewText)->GetObject().SetActive(true);
-    m_levelAnimation->Play(NEW_LEVEL);
-    co_await Until([this] { return !m_levelAnimation || !m_levelAnimation->IsPlaying(); });
+    Routine growing = m_levelAnimation->CoPlay(NEW_LEVEL);
+    co_await growing;
     m_audio->PostEvent("sfx/ui/ui_character_levelincrease");
     m_levelParticles->Play();
 }

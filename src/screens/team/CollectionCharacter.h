@@ -20,6 +20,7 @@ class AssetBundle;
 class AssetBundleManager;
 class CardRarityDecorator;
 class CharacterConfig;
+class CharacterDatabase;
 class CharacterUpgradeProgressBar;
 class IAudioWrapper;
 class ILocalization;
@@ -40,6 +41,8 @@ public:
     void SetLevel(int level);
     // Comes after one of these two, which say how many tokens are needed.
     void UpdateMaterialCount(int materialsCollected);
+    // All of this as the player has the character now.
+    void ShowProgress(const CharacterDatabase& characterDatabase);
 
     void ShowPlusCount(int count);
     void HidePlusCount();

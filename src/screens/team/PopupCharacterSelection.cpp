@@ -38,15 +38,10 @@ void PopupCharacterSelection::UpdateView()
 
 void PopupCharacterSelection::AddCard(const CharacterConfig& config)
 {
-    const std::string id = config.GetCharacterID();
     auto& card = m_templates->Create<CollectionCharacter>(m_card, *m_collectionRoot);
     card.Setup(config);
     card.SetClickCallback({*this, [this, &config](const std::string&) { OnCardTapped(config); }});
-    if (m_characterDatabase->IsCharacterUnlocked(id))
-        card.SetLevel(m_characterDatabase->GetCharacterLevel(id));
-    else
-        card.Lock(true);
-    card.UpdateMaterialCount(m_characterDatabase->GetTokens(id));
+    card.ShowProgress(*m_characterDatabase);
 }
 
 void PopupCharacterSelection::OnCardTapped(const CharacterConfig& config)

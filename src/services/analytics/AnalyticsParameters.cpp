@@ -10,7 +10,7 @@
 #include "meta/events/EndOfContentEventState.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "puzzle/goals/LevelWinCondition.h"
-#include "puzzle/grid/GameGrid.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "services/Orvel.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/analytics/PlaytestStatistics.h"

@@ -178,7 +178,7 @@ void GameServerConnection::HandlePlayerState(const PlayerStateResponse& playerSt
     // The server's clock may differ from ours, so only the time that is left counts.
     constexpr std::int64_t MOST_MILLISECONDS = milliseconds(years(10)).count();
     const std::int64_t left = std::clamp<std::int64_t>(playerState.unlimitedLivesEnd - playerState.serverTime, 0, MOST_MILLISECONDS);
-    m_inventory.SetUnlimitedLivesEndTime(m_runtime.GetClock().GetUtc() + milliseconds(left));
+    m_inventory.SyncUnlimitedLives(m_runtime.GetClock().GetUtc() + milliseconds(left));
     m_runtime.GetSignals().Get<GameSignals::NewPlayerStateReceived>().Dispatch(playerState);
 }
 

@@ -295,7 +295,7 @@ void GameManager::RecordSagaLevel(GameStateObject::LevelResults& results)
             results.xpGained = m_gameConfig->GetPlayerProfileConfig().GetData().xpPerSagaLevelWin;
         HandleNewLevelBeaten(results);
     }
-    RecordStars(results.score, results.starRating);
+    RecordStars(results);
 }
 
 void GameManager::HandleNewLevelBeaten(GameStateObject::LevelResults& results)
@@ -306,16 +306,18 @@ void GameManager::HandleNewLevelBeaten(GameStateObject::LevelResults& results)
     results.tutorialsCompleted = m_tutorialManager->GetCurrentLevelTutorialIds();
 }
 
-// Only what is better than before counts.
-void GameManager::RecordStars(int score, int stars)
+// Only what is better than before counts, and the first victory, whatever it brought.
+void GameManager::RecordStars(const GameStateObject::LevelResults& results)
 {
+    const int score = results.score;
+    const int stars = results.starRating;
     const int chapter = m_gameState->chapterNumber;
     const int level = m_gameState->levelNumberInChapter;
     // As they were: the operation changes both.
     const LevelRecord record = m_gameProgress->GetLevelRecord(chapter, level);
     const StarPinataState& pinata = m_gameProgress->GetCurrentStarPinataState();
     const int gainedBefore = pinata.GetGainedAmountSincePreviousRequirement(m_gameProgress->GetTotalStarsCollected());
-    if (record.score >= score && record.stars >= stars)
+    if (results.levelPlayedBefore && record.score >= score && record.stars >= stars)
         return;
     m_inventory->Apply<SagaLevelCompleteOperation>(chapter, level, score, stars);
     const int newStars = std::max(stars - record.stars, 0);
@@ -385,9 +387,10 @@ void GameManager::HandleCheatLevelCompleted(int score)
     const int chapter = m_gameState->chapterNumber;
     const int level = m_gameState->levelNumberInChapter;
     GameStateObject::LevelResults& results = BeginResults(score);
-    if (!m_gameProgress->LevelPlayedBefore(chapter, level))
+    results.levelPlayedBefore = m_gameProgress->LevelPlayedBefore(chapter, level);
+    if (!results.levelPlayedBefore)
         HandleNewLevelBeaten(results);
-    if (m_gameProgress->GetLevelRecord(chapter, level).score < score)
+    if (!results.levelPlayedBefore || m_gameProgress->GetLevelRecord(chapter, level).score < score)
         m_inventory->Apply<SagaLevelCompleteOperation>(chapter, level, score, results.starRating);
     m_inventory->Apply<InventoryDepositOperation>("Cheat", ItemType::SoftCurrency, 0);
     m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();

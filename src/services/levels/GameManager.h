@@ -117,7 +117,7 @@ private:
     GameStateObject::LevelResults& BeginResults(int score);
     void RecordSagaLevel(GameStateObject::LevelResults& results);
     void HandleNewLevelBeaten(GameStateObject::LevelResults& results);
-    void RecordStars(int score, int stars);
+    void RecordStars(const GameStateObject::LevelResults& results);
     void AddToStarTournament(int newStars);
     void PayForLevel(const GameStateObject::LevelResults& results);
     void AnnounceNews(const GameStateObject::LevelResults& results);

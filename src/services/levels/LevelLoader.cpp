@@ -10,6 +10,7 @@
 #include "services/ServiceSignals.h"
 #include "services/ZipArchive.h"
 #include "services/backend/IAssets.h"
+#include <algorithm>
 #include <stdexcept>
 
 using namespace engine;
@@ -120,6 +121,11 @@ Routine LevelLoader::LoadLevel(std::string levelName, std::function<void(std::op
 {
     co_await Until([this] { return IsLevelPackLoaded(); });
     onLoaded(ReadLevel(levelName));
+}
+
+bool LevelLoader::HasLevel(const std::string& levelName) const
+{
+    return FindLevelByName(levelName) || std::ranges::count(m_resources.GetNames(), levelName) > 0;
 }
 
 std::optional<Level> LevelLoader::ReadLevel(const std::string& levelName) const

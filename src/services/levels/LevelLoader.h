@@ -44,6 +44,8 @@ public:
     std::shared_ptr<const LevelInfoConfig::LevelPack> GetLevelPack() const { return m_levelPack; }
     LevelPoolContainer GetLevelPools() const { return m_levelPack->GetLevelPools(); }
 
+    // One of the saga, or one that comes with the game for itself.
+    bool HasLevel(const std::string& levelName) const;
     // Waits until there are levels. None for one that is missing or damaged; the log tells why.
     engine::Routine LoadLevel(std::string levelName, std::function<void(std::optional<Level>)> onLoaded);
 

@@ -1,11 +1,32 @@
 #include "services/store/LocalStore.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
+#include "meta/characters/CharacterDatabase.h"
+#include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/shop/ShopManager.h"
 #include "services/BuildConfig.h"
 
 namespace zarn {
+
+namespace {
+
+std::string GetBundleId(int grantedCount) { return "local-" + std::to_string(grantedCount); }
+
+// Whoever has bought it may be gone by now, and no server would remind the player of it after the next start.
+void HandOver(ZarnInventory& inventory, const std::string& bundleId)
+{
+    const ItemBundle* unclaimed = inventory.GetUnclaimedBundle(bundleId);
+    if (!unclaimed)
+        return;
+    const std::vector<BundleItem> items = unclaimed->items;
+    const std::int64_t claimId = inventory.Apply<ClaimBundleOperation>(bundleId);
+    for (const BundleItem& item : items)
+        if (item.type == ItemType::CharacterTokens)
+            inventory.GetCharacterDatabase().AutoUpgradeCharacter(item.id, claimId);
+}
+
+}
 
 LocalStore::LocalStore(engine::Runtime& runtime, Catalogue catalogue)
     : m_runtime(runtime)
@@ -29,6 +50,7 @@ void LocalStore::Purchase(const std::string& productId, std::function<void()> on
             return onFailed();
         Grant(*product);
         onGranted();
+        HandOver(*m_inventory, GetBundleId(m_grantedCount));
     });
 }
 
@@ -37,7 +59,7 @@ void LocalStore::Grant(const ShopProduct& product)
     std::vector<ItemBundle> bundles;
     for (const auto& [id, bundle] : m_inventory->GetUnclaimedBundles())
         bundles.push_back(bundle);
-    bundles.push_back({.id = "local-" + std::to_string(++m_grantedCount), .source = ItemBundleSource::IAP, .items = product.bundleItems});
+    bundles.push_back({.id = GetBundleId(++m_grantedCount), .source = ItemBundleSource::IAP, .items = product.bundleItems});
     m_inventory->SetUnclaimedBundles(std::move(bundles));
     // A server counts these from the moment of the purchase.
     for (const BundleItem& item : product.bundleItems)

@@ -8,7 +8,11 @@ namespace zarn {
 
 static const ComponentType<CounterValueAnimator> TYPE;
 
-void CounterValueAnimator::Inject(Container& container) { m_shown = &container.Get<Variables>().GetInt(m_targetVariable); }
+void CounterValueAnimator::Inject(Container& container)
+{
+    m_shown = &container.Get<Variables>().GetInt(m_targetVariable);
+    m_visualAmount = m_actualAmount = *m_shown;
+}
 
 void CounterValueAnimator::SetValueImmediately(int value)
 {

@@ -12,6 +12,15 @@ static const ComponentType<ReceivableItemElement> TYPE;
 
 void ReceivableItemElement::Inject(Container& container) { m_iconConfig = &container.Get<IconConfig>(); }
 
+void ReceivableItemElement::ShowItems(const std::vector<Ref<ReceivableItemElement>>& elements, const std::vector<BundleItem>& items)
+{
+    for (std::size_t i = 0; i < elements.size(); i++) {
+        elements[i]->GetObject().SetActive(i < items.size());
+        if (i < items.size())
+            elements[i]->SetItem(items[i].type, items[i].id, items[i].amount);
+    }
+}
+
 bool ReceivableItemElement::SetItem(ItemType type, std::string_view id, int amount)
 {
     const IconConfig::IconMapping* icon = m_iconConfig->FindIcon(type, id);

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/core/Name.h"
 #include "engine/scene/Component.h"
-#include "foundation/definitions/ItemType.h"
+#include "meta/offers/BundleItem.h"
+#include <vector>
 
 namespace engine {
 class Image;
@@ -15,6 +16,9 @@ class IconConfig;
 // Something that the player gets: its picture and how much of it. The template "ui/item" shows one.
 class ReceivableItemElement : public engine::Component {
 public:
+    // One item in each of the elements, from the first on; those that are left over are hidden.
+    static void ShowItems(const std::vector<engine::Ref<ReceivableItemElement>>& elements, const std::vector<BundleItem>& items);
+
     // False when nobody knows its icon: then it shows only the amount, and the log has a warning.
     bool SetItem(ItemType type, std::string_view id, int amount);
     // Unlimited lives count in minutes, and read "45m", "1h" or "2d". Everything else is a number.

@@ -122,6 +122,22 @@ TEST_F(ClipPlayerTest, WhatIsInterruptedNeverCompletes)
     EXPECT_NEAR(lamp.GetPosition().y, 20, 0.01);
 }
 
+TEST_F(ClipPlayerTest, WhoeverWaitsForAClipGoesOnWithItsEnd)
+{
+    const RoutineHandle ended = player.BeginRoutine(player.CoPlay(LEAVE));
+    Step(5);
+    EXPECT_TRUE(ended.IsRunning());
+    Step(1);
+    EXPECT_FALSE(ended.IsRunning());
+    EXPECT_THAT(completed, testing::ElementsAre(LEAVE));
+
+    const RoutineHandle replaced = player.BeginRoutine(player.CoPlay(RISE));
+    Step(2);
+    player.Play(SWING);
+    Step(1);
+    EXPECT_FALSE(replaced.IsRunning());
+}
+
 TEST_F(ClipPlayerTest, GoesOnWithoutWhatWasDestroyed)
 {
     player.Play(RISE);

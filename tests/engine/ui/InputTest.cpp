@@ -36,6 +36,16 @@ protected:
     {
         return AddElement(parent, std::move(name), size, position).GetObject().Add<Ear>();
     }
+    // Why the button was not tapped; empty when it was.
+    std::string GetRefusal(std::string_view button)
+    {
+        try {
+            m_input.TapButton(button);
+            return {};
+        } catch (const std::invalid_argument& error) {
+            return error.what();
+        }
+    }
 };
 
 }
@@ -323,18 +333,28 @@ TEST_F(InputTest, ButtonsAreTappedByNameOrPath)
     Step();
     EXPECT_EQ(buy.heard, "down up click exit ");
     buy.GetObject().GetParent()->SetActive(false);
-    const struct {
-        const char* button;
-        const char* message;
-    } CASES[] = {{"Row 3/Buy", "there is no 'Row 3/Buy'"}, {"Row 2/Buy", "'Row 2/Buy' is hidden"}, {"Row 1", "'Row 1' is no button"}};
-    for (const auto& [button, message] : CASES) {
-        try {
-            m_input.TapButton(button);
-            ADD_FAILURE() << "tapped " << button;
-        } catch (const std::invalid_argument& error) {
-            EXPECT_STREQ(error.what(), message);
-        }
-    }
+    EXPECT_EQ(GetRefusal("Row 3/Buy"), "there is no 'Row 3/Buy'");
+    EXPECT_EQ(GetRefusal("Row 2/Buy"), "'Row 2/Buy' is hidden");
+    EXPECT_EQ(GetRefusal("Row 1"), "'Row 1' is no button");
+}
+
+TEST_F(InputTest, NoButtonIsTappedThatAFingerCouldNotTap)
+{
+    AddElement(GetCanvas(), "Grey", {}, {0, 200}).GetObject().Add<Button>().SetInteractable(false);
+    AddEar(GetCanvas(), "Off", {100, 100}, {0, -200}).SetEnabled(false);
+    AddEar(GetCanvas(), "Far", {100, 100}, {2000, 0});
+    AddEar(GetCanvas(), "Below");
+    Ear& lid = AddEar(GetCanvas(), "Lid");
+    Step();
+    EXPECT_EQ(GetRefusal("Grey"), "'Grey' is disabled");
+    EXPECT_EQ(GetRefusal("Off"), "'Off' is disabled");
+    EXPECT_EQ(GetRefusal("Far"), "'Far' is outside of the window");
+    EXPECT_EQ(GetRefusal("Below"), "'Below' is covered by '" + lid.GetObject().GetPath() + "'");
+    EXPECT_EQ(GetRefusal("Lid"), "");
+    lid.GetObject().Add<ElementGroup>().SetTouches(GroupTouches::Caught);
+    EXPECT_EQ(GetRefusal("Lid"), "'Lid' is out of reach");
+    m_input.AddLock([] { return true; });
+    EXPECT_EQ(GetRefusal("Below"), "'Below' has to wait, because input is locked");
 }
 
 TEST_F(InputTest, AButtonForgetsItsClicksAndCanBeDisabled)

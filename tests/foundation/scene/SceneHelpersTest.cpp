@@ -75,6 +75,18 @@ TEST_F(SceneHelpersTest, ChildrenGoAtTheEndOfTheFrame)
     EXPECT_TRUE(GetCanvas().GetChildren().empty());
 }
 
+TEST_F(SceneHelpersTest, ChildrenMakeRoomAtOnce)
+{
+    const engine::Ref<SceneObject> old = &GetCanvas().AddChild("row");
+    TransformExtensions::DestroyAllChildrenImmediate(GetCanvas());
+    GetCanvas().AddChild("row");
+    EXPECT_EQ(GetCanvas().GetChildren().size(), 1U);
+    EXPECT_FALSE(old && old->IsActive());
+    Step();
+    EXPECT_FALSE(old);
+    EXPECT_EQ(GetCanvas().GetChildren().size(), 1U);
+}
+
 TEST(ContainerExtensions, ObjectsTakeServicesLikeOne)
 {
     struct Purse {

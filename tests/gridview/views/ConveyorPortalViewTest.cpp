@@ -5,7 +5,7 @@
 #include "gridview/actions/ConveyorPortalAction.h"
 #include "gridview/actions/RelocatedAction.h"
 #include "gridview/views/ConveyorBeltVisualization.h"
-#include "puzzle/tiles/movers/ConveyorPortalTileObject.h"
+#include "puzzle/objects/movers/ConveyorPortalTileObject.h"
 #include "tests/gridview/ShownLevel.h"
 #include <gtest/gtest.h>
 #include <numbers>

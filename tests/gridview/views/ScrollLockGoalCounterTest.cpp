@@ -1,7 +1,7 @@
 #include "gridview/views/ScrollLockGoalCounter.h"
 #include "engine/draw/Text.h"
 #include "puzzle/goals/ScrollLockProgress.h"
-#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
+#include "puzzle/objects/blocks/ScrollLockTileObject.h"
 #include "tests/gridview/ShownLevel.h"
 #include <gtest/gtest.h>
 

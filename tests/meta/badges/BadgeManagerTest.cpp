@@ -4,7 +4,7 @@
 #include "meta/inventory/ProgressOperations.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "services/ServiceSignals.h"
 #include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"

@@ -194,7 +194,7 @@ TEST_F(TargetedOfferTest, ABoughtOfferIsOverAndStaysAway)
     EXPECT_EQ(ends, "failed offer_party_040 ");
     EXPECT_FALSE(IsActive("party"));
     EXPECT_TRUE(IsActive("unknown"));
-    EXPECT_TRUE(player.inventory->HasUnclaimedBundlesOfType(ItemBundleSource::IAP));
+    EXPECT_EQ(player.inventory->GetHardCurrency(), 130);
 
     // The server's word counts, whatever the device remembers.
     Wait(3h);

@@ -1,5 +1,4 @@
 #include "engine/core/Enumeration.h"
-#include "meta/inventory/ItemOperations.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
 
@@ -56,9 +55,29 @@ TEST(Shop, EveryPurchaseEnds)
     EXPECT_EQ(buy("gems_060"), "granted");
     EXPECT_EQ(buy("free_day"), "granted");
     EXPECT_TRUE(player.inventory->IsUnlimitedLivesActive());
-    for (const std::string& bundle : player.inventory->GetUnclaimedBundleIds())
-        player.inventory->Apply<ClaimBundleOperation>(bundle);
     EXPECT_EQ(player.inventory->GetHardCurrency(), 120);
+}
+
+TEST(Shop, WhatIsPaidIsHandedOverOnce)
+{
+    const PlayerFolder folder;
+    const auto buy = [&folder](bool isScreenOpen) {
+        PlayerServices player(folder.path);
+        // A screen takes it; without one, the store sees to it.
+        const auto take = [&] {
+            EXPECT_TRUE(player.inventory->HasUnclaimedBundles());
+            if (isScreenOpen)
+                player.network->GetConnection().ClaimAllBundles();
+        };
+        player.store->Purchase("gems_060", take, [] { FAIL(); });
+        player.Step();
+        player.Step();
+        EXPECT_FALSE(player.inventory->HasUnclaimedBundles());
+        // Here the game is killed.
+    };
+    buy(true);
+    buy(false);
+    EXPECT_EQ(PlayerServices(folder.path).inventory->GetHardCurrency(), 120);
 }
 
 // All that the shop and the offers name can be bought, and means something.

@@ -8,6 +8,7 @@ namespace zarn {
 // Portals, gates and bands; each character is a group of its own.
 inline const GridLegend SHOT_LEGEND = {
     {'(', {.type = TileObjectType::PortalColor1, .groupId = 1}},
+    {')', {.type = TileObjectType::PortalColor2, .groupId = 2}},
     {'|', {.type = TileObjectType::LaserGateColor1, .groupId = 3}},
     {'%', {.type = TileObjectType::WoodRubberWire, .groupId = 4}},
     {'&', {.type = TileObjectType::WoodRubberWire, .groupId = 5}},

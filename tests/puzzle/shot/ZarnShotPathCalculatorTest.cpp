@@ -382,8 +382,13 @@ TEST(ZarnShotPathCalculator, FliesPastPortalsThatLeadNowhere)
                        " . . . . . . \n"
                        ". . . ( . . .\n"
                        " . . . . . . \n"
+                       ". . . ) . . .\n"
+                       " . . . . . . \n"
                        ". . . ^ . . .\n");
-    EXPECT_EQ(shoot(lonely), "Hit 3,0 -> 3,1");
+    for (int turn = 0; turn < 3; turn++)
+        EXPECT_EQ(shoot(lonely), "Hit 3,0 -> 3,1");
+    EXPECT_EQ(
+        std::ranges::count_if(log.GetLines(), [](const engine::LogLine& line) { return line.text.find("leads nowhere") != line.text.npos; }), 2);
 }
 
 TEST(ZarnShotPathCalculator, RefusesAimsThatLeadTooFarAside)

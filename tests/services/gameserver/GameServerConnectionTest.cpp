@@ -54,6 +54,20 @@ TEST_F(GameServerConnectionTest, WhatHappensWhileARequestIsUnderWayIsRepeatedOnT
     EXPECT_FALSE(log.Has(engine::LogLevel::Error, ""));
 }
 
+TEST_F(GameServerConnectionTest, UnlimitedLivesOutlastAnAnswerThatWasUnderWay)
+{
+    ASSERT_TRUE(player.Synchronise());
+    bool isDone = false;
+    player.network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    // As a piñata brings them, and a reward.
+    const BundleItem lives{ItemType::Lives, ZarnInventory::UNLIMITED_LIVES_ITEM_ID, 30};
+    player.inventory->Apply<ClaimGachaOperation>(std::vector{lives}, false, player.runtime.GetClock());
+    player.inventory->Apply<InventoryDepositOperation>("LevelUp", lives.type, lives.amount, lives.id);
+    player.inventory->AddUnlimitedLivesPeriod(2 * lives.amount);
+    ASSERT_TRUE(player.StepUntil([&] { return isDone; }));
+    EXPECT_NEAR(std::chrono::duration<double>(player.inventory->GetUnlimitedLivesTime()).count(), 60 * 60, 60);
+}
+
 TEST_F(GameServerConnectionTest, AnAnswerThatMakesNoSenseChangesNothing)
 {
     AddCoins(100);

@@ -116,6 +116,17 @@ TEST_F(GameManagerTest, PaysOnlyForTheFirstVictory)
     }
 }
 
+// As a cheat does it.
+TEST_F(GameManagerTest, CountsAVictoryWithoutPoints)
+{
+    JumpTo(9);
+    EXPECT_TRUE(Win(9, 0).didLevelUp);
+    EXPECT_TRUE(Win(9, 0).levelPlayedBefore);
+    gameManager->PrepareSagaLevel(10);
+    gameManager->HandleCheatLevelCompleted(0);
+    EXPECT_TRUE(player.progress->LevelPlayedBefore(1, 10));
+}
+
 TEST_F(GameManagerTest, PutsTheWinStreakAtStakeAndCountsNewStarsInATournament)
 {
     JumpTo(40);

@@ -151,6 +151,19 @@ TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
     EXPECT_EQ(closed, 2);
 }
 
+TEST_F(EffectsTest, CountersBeginWithTheNumberShown)
+{
+    int& shown = m_services.Get<Variables>().GetInt(VariableName("coins"));
+    shown = 500;
+    CounterValueAnimator& counter = m_templates.Create<CounterValueAnimator>(TemplateName("ui/counting"), m_parent);
+    Step(0.1);
+    counter.SetTargetValue(600);
+    Step(0.1);
+    EXPECT_GE(shown, 500);
+    Step(1);
+    EXPECT_EQ(shown, 600);
+}
+
 TEST_F(EffectsTest, CountersTakeASecondOrTwo)
 {
     CounterValueAnimator& counter = m_templates.Create<CounterValueAnimator>(TemplateName("ui/counting"), m_parent);

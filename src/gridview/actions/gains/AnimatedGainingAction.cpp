@@ -12,7 +12,7 @@ using namespace engine;
 namespace zarn {
 
 AnimatedGainingAction::AnimatedGainingAction(TileObjectView& view, AnimatedlyGainableType type)
-    : GridObjectAction(&view)
+    : TweenAction(&view)
     , m_gainType(type)
     , m_flyFrom(view.GetObject().GetWorldPosition())
 {
@@ -33,8 +33,8 @@ void AnimatedGainingAction::Fly(const Flight& flight)
     const float length = Distance({}, way);
     const Vec2 aside = length > 0 ? Vec2{way.y, -way.x} / length : Vec2{0, 1};
     const Vec2 bend = aside * ((length + GetGridView().GetRuntime().GetRandom().Range(0.0F, 1.0F)) * flight.bend);
-    m_activeTween = GetGridView().Change(
-        0.0F, 1.0F, flight.options, [this, way, bend](float x) { ShowAt(m_flyFrom + way * x + bend * std::sin(std::numbers::pi_v<float> * x)); });
+    LastAsLongAs(GetGridView().Change(
+        0.0F, 1.0F, flight.options, [this, way, bend](float x) { ShowAt(m_flyFrom + way * x + bend * std::sin(std::numbers::pi_v<float> * x)); }));
     ShowAt(m_flyFrom);
 }
 
@@ -44,20 +44,12 @@ void AnimatedGainingAction::ShowAt(Vec2 place)
         m_activeEffect->SetWorldPosition(place);
 }
 
-void AnimatedGainingAction::Update(float)
-{
-    if (!m_activeTween.IsRunning())
-        Complete();
-}
-
 void AnimatedGainingAction::OnComplete()
 {
     GetGridView().Dispatch<GameSignals::GainingAnimationFinished>(m_gainType);
     if (m_activeEffect)
         GetGridView().GetFxPools().DespawnCollectEffect(*m_activeEffect, m_gainType);
 }
-
-void AnimatedGainingAction::Destroy() { m_activeTween.Cancel(); }
 
 Vec2 AnimatedGainingAction::GetTargetLocation() const { return GetGridView().GetCollectTarget(m_gainType); }
 

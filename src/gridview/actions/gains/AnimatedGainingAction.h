@@ -1,19 +1,15 @@
 #pragma once
-#include "engine/core/Tween.h"
 #include "engine/scene/SceneObject.h"
-#include "gridview/GridObjectAction.h"
+#include "gridview/actions/TweenAction.h"
 
 namespace zarn {
 
 enum class AnimatedlyGainableType;
 
 // What a tile brings flies as a light from its cell to its counter, in an arc.
-class AnimatedGainingAction : public GridObjectAction {
+class AnimatedGainingAction : public TweenAction {
 public:
     AnimatedGainingAction(TileObjectView& view, AnimatedlyGainableType type);
-
-    void Update(float seconds) override;
-    void Destroy() override;
 
 protected:
     // How the light flies; times the length of the way, the bend is how far it leaves the straight line.
@@ -33,7 +29,6 @@ private:
     AnimatedlyGainableType m_gainType;
     engine::Ref<engine::SceneObject> m_activeEffect;
     engine::Vec2 m_flyFrom;
-    engine::Tween m_activeTween;
 };
 
 }

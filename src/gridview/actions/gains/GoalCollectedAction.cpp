@@ -5,7 +5,7 @@
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/effects/GameFxPools.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 
 using namespace engine;
 

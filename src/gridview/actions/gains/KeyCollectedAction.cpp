@@ -6,8 +6,8 @@
 #include "gridview/TileObjectView.h"
 #include "gridview/views/ScrollLockGoalCounter.h"
 #include "puzzle/goals/ScrollLockProgress.h"
-#include "puzzle/grid/GameGrid.h"
-#include "puzzle/tiles/blocks/ScrollLockTileObject.h"
+#include "puzzle/objects/blocks/ScrollLockTileObject.h"
+#include "puzzle/playfield/GameGrid.h"
 
 using namespace engine;
 

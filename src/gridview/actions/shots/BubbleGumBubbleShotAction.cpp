@@ -2,9 +2,9 @@
 #include "gridview/GridView.h"
 #include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/ExplosionPattern.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/turn/Playfield.h"
 
 namespace zarn {
 

@@ -6,7 +6,7 @@
 #include "presentation/effects/GameFxPools.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/config/ZarnScoringConfig.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <algorithm>
 

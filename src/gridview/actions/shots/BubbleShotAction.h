@@ -1,6 +1,6 @@
 #pragma once
 #include "gridview/GridObjectAction.h"
-#include "puzzle/shot/ShotPath.h"
+#include "puzzle/playfield/ShotPath.h"
 #include <vector>
 
 namespace zarn {

@@ -1,7 +1,7 @@
 #include "puzzle/boosters/grobs/ChargingBoosterGrob.h"
 #include "engine/core/SignalHub.h"
 #include "puzzle/LevelSignals.h"
-#include "puzzle/turn/Playfield.h"
+#include "puzzle/playfield/Playfield.h"
 #include <algorithm>
 
 namespace zarn {

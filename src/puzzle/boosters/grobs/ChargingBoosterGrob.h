@@ -1,6 +1,6 @@
 #pragma once
 #include "puzzle/boosters/ChargingBoosterBase.h"
-#include "puzzle/turn/IGridView.h"
+#include "puzzle/playfield/IGridView.h"
 
 namespace zarn {
 

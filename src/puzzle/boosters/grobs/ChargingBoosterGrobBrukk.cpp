@@ -1,5 +1,5 @@
 #include "puzzle/boosters/grobs/ChargingBoosterGrobBrukk.h"
-#include "puzzle/turn/Playfield.h"
+#include "puzzle/playfield/Playfield.h"
 
 namespace zarn {
 

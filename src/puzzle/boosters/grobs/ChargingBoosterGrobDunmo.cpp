@@ -1,5 +1,5 @@
 #include "puzzle/boosters/grobs/ChargingBoosterGrobDunmo.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 
 namespace zarn {
 

@@ -1,7 +1,7 @@
 #include "puzzle/boosters/grobs/ChargingBoosterGrobKaldo.h"
 #include "engine/core/SignalHub.h"
 #include "puzzle/LevelSignals.h"
-#include "puzzle/turn/Playfield.h"
+#include "puzzle/playfield/Playfield.h"
 
 namespace zarn {
 

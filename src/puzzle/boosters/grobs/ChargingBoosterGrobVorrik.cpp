@@ -1,8 +1,8 @@
 #include "puzzle/boosters/grobs/ChargingBoosterGrobVorrik.h"
 #include "engine/core/SignalHub.h"
 #include "puzzle/LevelSignals.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
-#include "puzzle/turn/Playfield.h"
 
 namespace zarn {
 

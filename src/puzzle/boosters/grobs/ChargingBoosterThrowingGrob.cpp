@@ -1,7 +1,7 @@
 #include "puzzle/boosters/grobs/ChargingBoosterThrowingGrob.h"
+#include "puzzle/objects/TileReplacement.h"
+#include "puzzle/playfield/Playfield.h"
 #include "puzzle/tiles/IExplodingTileObject.h"
-#include "puzzle/tiles/TileReplacement.h"
-#include "puzzle/turn/Playfield.h"
 #include <algorithm>
 
 namespace zarn {

@@ -1,6 +1,6 @@
 #pragma once
 #include "puzzle/boosters/grobs/ChargingBoosterGrob.h"
-#include "puzzle/turn/IGameEvents.h"
+#include "puzzle/playfield/IGameEvents.h"
 #include <optional>
 #include <span>
 

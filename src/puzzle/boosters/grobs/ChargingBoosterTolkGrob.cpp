@@ -1,7 +1,7 @@
 #include "puzzle/boosters/grobs/ChargingBoosterTolkGrob.h"
 #include "engine/core/Enumeration.h"
 #include "engine/core/Log.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 
 namespace zarn {

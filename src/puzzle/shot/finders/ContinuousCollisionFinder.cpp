@@ -1,7 +1,7 @@
 #include "puzzle/shot/finders/ContinuousCollisionFinder.h"
-#include "puzzle/shot/GameCollision.h"
+#include "puzzle/playfield/GameCollision.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/shot/finders/ShotLineSegment.h"
-#include "puzzle/tiles/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <algorithm>
 

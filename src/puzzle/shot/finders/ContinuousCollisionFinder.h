@@ -1,5 +1,5 @@
 #pragma once
-#include "puzzle/shot/GameCollider.h"
+#include "puzzle/playfield/GameCollider.h"
 #include "puzzle/shot/finders/GameCollisionFinder.h"
 
 namespace zarn {

@@ -1,6 +1,6 @@
 #include "puzzle/shot/finders/GameCollisionFinder.h"
-#include "puzzle/shot/GameCollider.h"
-#include "puzzle/tiles/TileObject.h"
+#include "puzzle/playfield/GameCollider.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 
 namespace zarn {

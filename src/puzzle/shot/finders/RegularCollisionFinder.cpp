@@ -1,5 +1,5 @@
 #include "puzzle/shot/finders/RegularCollisionFinder.h"
-#include "puzzle/shot/GameCollision.h"
+#include "puzzle/playfield/GameCollision.h"
 #include "puzzle/shot/finders/ShotLineSegment.h"
 
 namespace zarn {

@@ -1,6 +1,6 @@
 #include "puzzle/shot/finders/ShotTargetFinder.h"
-#include "puzzle/grid/GameGrid.h"
-#include "puzzle/shot/GameCollider.h"
+#include "puzzle/playfield/GameCollider.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "puzzle/shot/finders/ShotLineSegment.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <stdexcept>

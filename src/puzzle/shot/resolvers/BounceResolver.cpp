@@ -1,6 +1,6 @@
 #include "puzzle/shot/resolvers/BounceResolver.h"
 #include "puzzle/grid/GameMath.h"
-#include "puzzle/shot/GameCollision.h"
+#include "puzzle/playfield/GameCollision.h"
 #include "puzzle/shot/finders/ShotCollisionContact.h"
 #include "puzzle/shot/finders/ShotLineSegment.h"
 

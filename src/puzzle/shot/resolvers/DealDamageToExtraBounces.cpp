@@ -1,6 +1,6 @@
 #include "puzzle/shot/resolvers/DealDamageToExtraBounces.h"
+#include "puzzle/playfield/TileObject.h"
 #include "puzzle/shot/finders/ShotCollisionContact.h"
-#include "puzzle/tiles/TileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <algorithm>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "puzzle/shot/ShotPath.h"
+#include "puzzle/playfield/ShotPath.h"
 #include "puzzle/shot/resolvers/ICollisionContactResolver.h"
 #include <optional>
 

@@ -1,7 +1,7 @@
 #include "puzzle/shot/resolvers/PortalResolver.h"
 #include "engine/core/Log.h"
-#include "puzzle/grid/GameGrid.h"
-#include "puzzle/shot/GameCollision.h"
+#include "puzzle/playfield/GameCollision.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "puzzle/shot/finders/ShotCollisionContact.h"
 #include "puzzle/shot/finders/ShotLineSegment.h"
 #include <algorithm>
@@ -21,9 +21,7 @@ bool PortalResolver::ResolveContact(const ShotCollisionContact& contact, ShotLin
     TileObject& portal = *contact.tileObjectCollidedWith;
     TileObject* exit = FindExit(portal);
     if (!exit) {
-        if (m_reportedPortal != &portal)
-            engine::LogWarning("Invalid portal group: the portal at " + portal.GetTilePos().ToString() + " leads nowhere");
-        m_reportedPortal = &portal;
+        ReportOnce(portal);
         return false;
     }
     if (std::ranges::find(m_visitedPortals, &portal) != m_visitedPortals.end()) {
@@ -40,6 +38,14 @@ bool PortalResolver::ResolveContact(const ShotCollisionContact& contact, ShotLin
     path.AddPoint({.coord = contact.contactPos, .normal = contact.normal, .pathEvent = PathEvent::EnterPortal, .collisionObject = &portal});
     path.AddPoint({.coord = exitPos, .pathEvent = PathEvent::ExitPortal, .collisionObject = exit});
     return true;
+}
+
+void PortalResolver::ReportOnce(const TileObject& portal)
+{
+    if (std::ranges::find(m_reportedPortals, &portal) != m_reportedPortals.end())
+        return;
+    m_reportedPortals.push_back(&portal);
+    engine::LogWarning("Invalid portal group: the portal at " + portal.GetTilePos().ToString() + " leads nowhere");
 }
 
 TileObject* PortalResolver::FindExit(const TileObject& portal) const

@@ -25,6 +25,7 @@ public:
     bool ResolveContact(const ShotCollisionContact& contact, ShotLineSegment& lineSegment, ShotPath& path) override;
 
 private:
+    void ReportOnce(const TileObject& portal);
     // None for a portal that stands alone.
     TileObject* FindExit(const TileObject& portal) const;
     bool IsVisible(const TileObject& portal) const;
@@ -34,8 +35,8 @@ private:
     const GameCollision& m_gameCollision;
     float m_minimumDistanceFromEdges;
     std::vector<const TileObject*> m_visitedPortals;
-    // Logged once, although every aim tries many paths.
-    const TileObject* m_reportedPortal = nullptr;
+    // Each is logged once, although every aim tries many paths.
+    std::vector<const TileObject*> m_reportedPortals;
 };
 
 }

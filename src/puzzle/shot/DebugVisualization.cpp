@@ -1,0 +1,32 @@
+#include "puzzle/shot/DebugVisualization.h"
+#include "puzzle/grid/GridUtils.h"
+
+using engine::Vec2;
+
+namespace zarn {
+
+void DebugVisualization::AddDebugCross(Vec2 pos, const engine::Colour& colour)
+{
+    constexpr float REACH = GridUtils::HexSize;
+    debugLines.push_back({{pos + Vec2{-REACH, -REACH}, pos + Vec2{REACH, REACH}, pos + Vec2{-REACH, REACH}, pos + Vec2{REACH, -REACH}}, colour});
+}
+
+void DebugVisualization::AddDebugLine(Vec2 start, Vec2 direction, float length, const engine::Colour& colour)
+{
+    AddDebugLine(start, start + direction.GetNormalized() * length, colour);
+}
+
+void DebugVisualization::AddDebugRect(const engine::Rect& rect, const engine::Colour& colour)
+{
+    const Vec2 lowerRight{rect.max.x, rect.min.y};
+    const Vec2 upperLeft{rect.min.x, rect.max.y};
+    debugLines.push_back({{rect.min, lowerRight, lowerRight, rect.max, rect.max, upperLeft, upperLeft, rect.min}, colour});
+}
+
+void DebugVisualization::Clear()
+{
+    debugLines.clear();
+    debugCircles.clear();
+}
+
+}
