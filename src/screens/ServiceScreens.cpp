@@ -9,6 +9,7 @@
 #include "screens/level/LevelScreens.h"
 #include "screens/map/MapScreens.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
+#include "screens/quests/QuestsScreens.h"
 #include "screens/shop/ShopScreens.h"
 #include "screens/team/TeamScreens.h"
 #include "services/levels/GameManager.h"
@@ -29,6 +30,7 @@ ServiceScreens::ServiceScreens()
     RegisterGiftsScreens(*this);
     RegisterLevelScreens(*this);
     RegisterMapScreens(*this);
+    RegisterQuestsScreens(*this);
     RegisterShopScreens(*this);
     RegisterTeamScreens(*this);
     Register<MessageScreen>([](PopupManager& popups, const MessageScreen& wish) -> Popup& {
