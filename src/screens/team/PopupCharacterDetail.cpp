@@ -156,11 +156,4 @@ void PopupCharacterDetail::OnUpgradeTapped()
         Dispatch<PopupCharacterCollection::CharacterUpgraded>(*m_collectionCharacter);
 }
 
-void PopupCharacterDetail::Close()
-{
-    if (IsOpened())
-        PlaySound("sfx/ui/ui_back");
-    Popup::Close();
-}
-
 }

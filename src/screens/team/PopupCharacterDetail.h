@@ -25,11 +25,9 @@ class ValueToText;
 // A character's own page: what it can do, how good it is at it, and how far it is from its next level.
 class PopupCharacterDetail : public Popup {
 public:
-    using Popup::Close;
     using Popup::Open;
     // The card is told when the character grows here; there may be none.
     void Open(const CharacterConfig& character, CollectionCharacter* collectionCharacter);
-    void Close() override;
     // Another character each time.
     void DebugOpen() override;
 

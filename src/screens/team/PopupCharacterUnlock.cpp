@@ -55,14 +55,7 @@ Routine PopupCharacterUnlock::CoClose()
     UpdateView();
     co_await Seconds(SECONDS);
     ReleaseInputLock(lock);
-    Close();
-}
-
-void PopupCharacterUnlock::Close()
-{
-    if (IsOpened())
-        PlaySound("sfx/ui/ui_back");
-    Popup::Close();
+    OnBackButtonPress();
 }
 
 }

@@ -23,8 +23,6 @@ struct CharacterUnlockModel {
 // A character that the player has not met yet, and can invite as soon as there are enough of its tokens.
 class PopupCharacterUnlock : public PopupWith<CharacterUnlockModel> {
 public:
-    using Popup::Close;
-    void Close() override;
     // The last one that is still to come.
     void DebugOpen() override;
 
