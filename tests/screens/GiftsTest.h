@@ -46,6 +46,12 @@ public:
         stage.GetInput().TapButton(button);
         Step(seconds);
     }
+    // Taps where the button is, whether it can be tapped or not.
+    void TapAnyway(std::string_view button, double seconds = 1)
+    {
+        stage.GetInput().Tap(Find(button)->Get<engine::Element>()->GetWorldCentre());
+        Step(seconds);
+    }
     // Taps through what is revealed, until one of the buttons at the end is there.
     void GoToTheEnd()
     {

@@ -143,7 +143,7 @@ TEST_F(ShopScreensTest, NothingElseHappensWhileTheStoreIsAtWork)
     };
     OpenShop();
     m_player.Tap("small-item(Copy)");
-    m_player.Tap("small-item(Copy)");
+    m_player.TapAnyway("small-item(Copy)");
     pressBack();
     EXPECT_EQ(store.log, "gems_060 ");
     EXPECT_TRUE(IsOpen<PopupShop>());

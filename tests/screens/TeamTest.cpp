@@ -71,7 +71,7 @@ TEST_F(TeamTest, SomebodyNewIsInvitedWithTokens)
     m_player.Tap("Frame/Unlock", 0.1);
     // Paid and there at once; a second tap pays nothing.
     EXPECT_EQ(GetCharacters().GetCharacterLevel("tirlo_dris"), 1);
-    m_player.Tap("Frame/Unlock", 0.1);
+    m_player.TapAnyway("Frame/Unlock", 0.1);
     EXPECT_EQ(GetCharacters().GetTokens("tirlo_dris"), 2);
     EXPECT_EQ(GetCharacters().GetActiveLeftCharacter(), "tirlo_dris");
     EXPECT_FALSE(GetCards()[1]->Find("Lock")->IsActive());
@@ -96,7 +96,7 @@ TEST_F(TeamTest, PageShowsHowAFriendGrows)
     EXPECT_TRUE(m_player.IsShown("Character/Figure/kavu-screen(Copy)"));
 
     m_player.Tap("UpgradeButton", 0.1);
-    m_player.Tap("UpgradeButton", 0.1);
+    m_player.TapAnyway("UpgradeButton", 0.1);
     EXPECT_EQ(GetCharacters().GetCharacterLevel("tirlo_kavu"), 2);
     EXPECT_EQ(GetCharacters().GetTokens("tirlo_kavu"), 3);
     EXPECT_EQ(m_player.GetText("Frame/Level/Number"), "2");

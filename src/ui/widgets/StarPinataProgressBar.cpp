@@ -60,7 +60,8 @@ void StarPinataProgressBar::RefreshBarProgress(Vec2 spawnPoint, Callback<> onAni
     EndAnimation();
     m_spawnPoint = spawnPoint;
     m_onAnimationEnded = std::move(onAnimationEnded);
-    if (PreviousStarAmountsMatchCurrent())
+    // While it is hidden, nobody sees stars fly in.
+    if (PreviousStarAmountsMatchCurrent() || !IsRunning())
         return SetBarImmediately();
 
     bool isAnimated = true;
