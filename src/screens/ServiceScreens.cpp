@@ -5,6 +5,7 @@
 #include "engine/ui/WebPage.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/AppManager.h"
+#include "screens/events/EventsScreens.h"
 #include "screens/gifts/GiftsScreens.h"
 #include "screens/level/LevelScreens.h"
 #include "screens/map/MapScreens.h"
@@ -27,6 +28,7 @@ namespace zarn {
 
 ServiceScreens::ServiceScreens()
 {
+    RegisterEventsScreens(*this);
     RegisterGiftsScreens(*this);
     RegisterLevelScreens(*this);
     RegisterMapScreens(*this);

@@ -16,6 +16,7 @@ static const ComponentType<LeaderboardItem> TYPE;
 void LeaderboardItem::OnCreated()
 {
     m_position->GetObject().SetActive(false);
+    m_medal->GetObject().SetActive(false);
     m_trophies->SetActive(false);
     for (const Ref<ReceivableItemElement>& reward : m_rewards)
         reward->GetObject().SetActive(false);
@@ -27,8 +28,12 @@ void LeaderboardItem::SetPlayerAvatar(ImageName avatar) { m_playerAvatar->SetPic
 
 void LeaderboardItem::SetPosition(int rank)
 {
-    m_position->GetObject().SetActive(true);
+    const bool hasMedal = rank >= 1 && rank <= static_cast<int>(m_medals.size());
+    m_position->GetObject().SetActive(!hasMedal);
     m_position->SetText("#" + std::to_string(rank));
+    m_medal->GetObject().SetActive(hasMedal);
+    if (hasMedal)
+        m_medal->SetPicture(m_medals[static_cast<std::size_t>(rank - 1)]);
 }
 
 void LeaderboardItem::SetTrophyAmount(int amount)

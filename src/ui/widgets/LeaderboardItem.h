@@ -29,12 +29,15 @@ private:
     engine::Ref<engine::Text> m_playerName;
     engine::Ref<engine::Image> m_playerAvatar;
     engine::Ref<engine::Text> m_position;
+    // Takes the position's place for the first few.
+    engine::Ref<engine::Image> m_medal;
+    std::vector<engine::ImageName> m_medals;
     engine::Ref<engine::SceneObject> m_trophies;
     engine::Ref<engine::Text> m_trophyAmount;
     engine::Ref<engine::Image> m_trophyIcon;
     std::vector<engine::Ref<ReceivableItemElement>> m_rewards;
-    BOOST_DESCRIBE_CLASS(
-        LeaderboardItem, (Component), (), (), (m_playerName, m_playerAvatar, m_position, m_trophies, m_trophyAmount, m_trophyIcon, m_rewards))
+    BOOST_DESCRIBE_CLASS(LeaderboardItem, (Component), (), (),
+        (m_playerName, m_playerAvatar, m_position, m_medal, m_medals, m_trophies, m_trophyAmount, m_trophyIcon, m_rewards))
 
     std::size_t m_rewardCount = 0;
 };

@@ -1,0 +1,49 @@
+#include "screens/events/EventsScreens.h"
+#include "meta/events/EventScreens.h"
+#include "screens/ServiceScreens.h"
+#include "screens/events/PopupEOCClaim.h"
+#include "screens/events/PopupEOCMainHub.h"
+#include "screens/events/PopupEOCWelcome.h"
+#include "screens/events/PopupLeaderboard.h"
+#include "screens/events/PopupStreakWelcome.h"
+#include "screens/map/MapScreens.h"
+#include "ui/popups/PopupManager.h"
+
+namespace zarn {
+
+void RegisterEventsScreens(ServiceScreens& screens)
+{
+    screens.Register<EventWelcomeScreen>([](PopupManager& popups, const EventWelcomeScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupEOCWelcome>();
+        popup.Open(wish);
+        return popup;
+    });
+    screens.Register<EventClaimScreen>([](PopupManager& popups, const EventClaimScreen&) -> Popup& {
+        auto& popup = popups.GetPopup<PopupEOCClaim>();
+        popup.Open();
+        return popup;
+    });
+    screens.Register<WinStreakWelcomeScreen>([](PopupManager& popups, const WinStreakWelcomeScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupStreakWelcome>();
+        popup.Open(wish);
+        return popup;
+    });
+    screens.Register<WinStreakEndScreen>([](PopupManager& popups, const WinStreakEndScreen&) -> Popup& {
+        auto& popup = popups.GetPopup<PopupStreakEnd>();
+        popup.Open();
+        return popup;
+    });
+    screens.Register<EventLeaderboardScreen>([](PopupManager& popups, const EventLeaderboardScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupLeaderboard>();
+        popup.Setup(wish.eventState);
+        popup.Open();
+        return popup;
+    });
+    screens.Register<EndOfContentHubScreen>([](PopupManager& popups, const EndOfContentHubScreen& wish) -> Popup& {
+        auto& popup = popups.GetPopup<PopupEOCMainHub>();
+        popup.Open(wish.properties);
+        return popup;
+    });
+}
+
+}
