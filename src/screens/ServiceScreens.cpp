@@ -9,6 +9,7 @@
 #include "screens/level/LevelScreens.h"
 #include "screens/map/MapScreens.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
+#include "screens/profile/ProfileScreens.h"
 #include "screens/quests/QuestsScreens.h"
 #include "screens/shop/ShopScreens.h"
 #include "screens/team/TeamScreens.h"
@@ -30,6 +31,7 @@ ServiceScreens::ServiceScreens()
     RegisterGiftsScreens(*this);
     RegisterLevelScreens(*this);
     RegisterMapScreens(*this);
+    RegisterProfileScreens(*this);
     RegisterQuestsScreens(*this);
     RegisterShopScreens(*this);
     RegisterTeamScreens(*this);
