@@ -10,6 +10,7 @@
 #include "screens/level/LevelScreens.h"
 #include "screens/map/MapScreens.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
+#include "screens/profile/ProfileScreens.h"
 #include "screens/quests/QuestsScreens.h"
 #include "screens/shop/ShopScreens.h"
 #include "screens/team/TeamScreens.h"
@@ -32,6 +33,7 @@ ServiceScreens::ServiceScreens()
     RegisterGiftsScreens(*this);
     RegisterLevelScreens(*this);
     RegisterMapScreens(*this);
+    RegisterProfileScreens(*this);
     RegisterQuestsScreens(*this);
     RegisterShopScreens(*this);
     RegisterTeamScreens(*this);

@@ -1,0 +1,35 @@
+#include "screens/profile/PopupAvatarSelection.h"
+#include "engine/scene/Container.h"
+#include "engine/ui/Button.h"
+#include "services/NetworkManager.h"
+#include "services/ServiceSignals.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<PopupAvatarSelection> TYPE;
+
+void PopupAvatarSelection::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_networkManager = &container.Get<NetworkManager>();
+}
+
+void PopupAvatarSelection::OnCreated()
+{
+    for (const AvatarSelectionButton& avatar : m_avatars)
+        Listen(avatar.button->GetClicked(), [this, type = avatar.characterType] { Select(type); });
+}
+
+void PopupAvatarSelection::Select(CharacterType characterType)
+{
+    const std::string avatar = CharacterTypeMethods::GetId(characterType);
+    GameServerConnection& server = m_networkManager->GetConnection();
+    server.SetLocalAvatar(avatar);
+    server.ChangeAvatar(avatar);
+    Dispatch<GameSignals::ProfileInfoChanged>();
+    Close();
+}
+
+}

@@ -1,0 +1,65 @@
+#include "screens/profile/PopupChooseName.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/Container.h"
+#include "engine/ui/Button.h"
+#include "meta/events/NicknameGenerator.h"
+#include "services/NetworkManager.h"
+#include "services/ServiceSignals.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<PopupChooseName> TYPE;
+
+void PopupChooseName::Inject(Container& container)
+{
+    Popup::Inject(container);
+    m_nicknameGenerator = &container.Get<NicknameGenerator>();
+    m_networkManager = &container.Get<NetworkManager>();
+}
+
+void PopupChooseName::Open()
+{
+    const bool hasName = m_networkManager->GetConnection().GetProfile().HasNickname();
+    m_saveOnlyContent->SetActive(!hasName);
+    m_saveOrCancelContent->SetActive(hasName);
+    Popup::Open();
+}
+
+void PopupChooseName::UpdateView()
+{
+    const PlayerProfile& profile = m_networkManager->GetConnection().GetProfile();
+    if (profile.HasNickname())
+        SetName(profile.nickname);
+    else
+        RegenerateName();
+}
+
+std::string PopupChooseName::GetName() const { return m_name->GetText(); }
+void PopupChooseName::SetName(const std::string& name) { m_name->SetText(name); }
+void PopupChooseName::RegenerateName() { SetName(m_nicknameGenerator->GenerateName()); }
+
+void PopupChooseName::Save()
+{
+    for (const Ref<Button>& button : m_interactiveButtons)
+        button->SetInteractable(false);
+    GameServerConnection& server = m_networkManager->GetConnection();
+    server.SetLocalNickname(GetName());
+    // The answer may take a while.
+    const Callback<> onSuccess(*this, [this] { OnSaved(); });
+    const Callback<> onFail(*this, [this] { Close(); });
+    server.ChangeName(
+        GetName(), [onSuccess] { onSuccess(); }, [onFail] { onFail(); });
+}
+
+void PopupChooseName::OnSaved()
+{
+    SubscribeOnExitClosing({*this, [this] {
+                                m_props.onNameChanged();
+                                Dispatch<GameSignals::ProfileInfoChanged>();
+                            }});
+    Close();
+}
+
+}
