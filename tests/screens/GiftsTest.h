@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Text.h"
+#include "engine/ui/Element.h"
 #include "engine/ui/Input.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/gacha/GachaManager.h"
