@@ -65,6 +65,10 @@ TEST_F(ScreensTest, EveryScreenOpensAndCloses)
         const Ref<Popup> popup = &m_manager->GetPopup(screen);
         popup->DebugOpen();
         Step(1);
+        if (!popup) {
+            ADD_FAILURE() << "has gone by itself";
+            continue;
+        }
         EXPECT_TRUE(popup->IsOpened());
         popup->Close();
         Step(1);

@@ -41,6 +41,19 @@ void PopupEOCClaim::UpdateView()
     ShowRewards(bundle->items);
 }
 
+void PopupEOCClaim::DebugOpen()
+{
+    if (!m_inventory->HasUnclaimedBundlesOfType(ItemBundleSource::EventReward)) {
+        ItemBundle reward{.id = "debug", .source = ItemBundleSource::EventReward, .items = {{ItemType::SoftCurrency, "", 50}}};
+        reward.sourceData.text = R"({"id": "debug", "type": "StarTournament", "score": 33, "rank": 4})";
+        std::vector<ItemBundle> bundles{std::move(reward)};
+        for (const auto& [id, bundle] : m_inventory->GetUnclaimedBundles())
+            bundles.push_back(bundle);
+        m_inventory->SetUnclaimedBundles(std::move(bundles));
+    }
+    Open();
+}
+
 void PopupEOCClaim::OnEnterOpened()
 {
     if (!m_source)

@@ -19,6 +19,7 @@ class ZarnInventory;
 class PopupEOCClaim : public Popup {
 public:
     void Claim();
+    void DebugOpen() override;
 
 private:
     void Inject(engine::Container& container) override;
