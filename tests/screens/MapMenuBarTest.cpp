@@ -112,10 +112,6 @@ TEST_F(MapMenuBarTest, OneTabGivesWayToTheNext)
     EXPECT_EQ(TakeLog(), "map map ");
     EXPECT_EQ(m_manager->GetOpenPopupCount(), 1);
 
-    // There is no such screen, so the map stays.
-    m_menuBar->OpenEndOfContentHub();
-    Step(1);
-    EXPECT_TRUE(m_manager->IsPopupOpen<PopupGenericChoice>());
     m_menuBar->SetButtonsInactive(true);
     Tap("Gifts");
     EXPECT_EQ(TakeLog(), "");

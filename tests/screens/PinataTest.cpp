@@ -3,6 +3,7 @@
 #include "screens/gifts/PopupPinata.h"
 #include "screens/gifts/PopupPinataInfo.h"
 #include "screens/gifts/PopupPinataOffers.h"
+#include "screens/shop/PopupShop.h"
 #include "tests/screens/GiftsTest.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 
@@ -147,6 +148,12 @@ TEST_F(PinataTest, WhoCannotPayIsToldWhyAndKeepsEverything)
         EXPECT_EQ(message->GetObject().Get<Text>("Frame/Header/Title").GetText(), c.title);
         EXPECT_FALSE(m_player.IsShown("Frame/Pinata/pinata(Copy)"));
         m_player.Tap("Accept");
+        auto* shop = m_player.Get<PopupManager>().GetOpenedPopup<PopupShop>();
+        EXPECT_EQ(shop != nullptr, c.isOnline && c.category == LootTableCategory::Premium);
+        if (shop) {
+            shop->Close();
+            m_player.Step(1);
+        }
         EXPECT_TRUE(m_player.IsShown("Frame/Pinata/pinata(Copy)"));
         EXPECT_EQ(m_player.GetPossessions(), possessions);
         m_player.Tap("Frame/Close");
