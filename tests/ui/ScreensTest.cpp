@@ -71,7 +71,9 @@ TEST_F(ScreensTest, EveryScreenOpensAndCloses)
         }
         EXPECT_TRUE(popup->IsOpened());
         popup->Close();
-        Step(1);
+        // Some let things fly to their place first.
+        for (int i = 0; i < 6 && popup && popup->GetObject().IsActive(); i++)
+            Step(1);
         EXPECT_FALSE(popup && popup->GetObject().IsActive());
     }
     for (const LogLine& line : log.GetLines())

@@ -162,8 +162,8 @@ TEST_F(MessageHandlersTest, OnlyTheMostImportantOfferIsShown)
 {
     m_player.remoteConfig->SetFromJson("{}");
     m_player.remoteConfig->SetFromJson(R"({"targetedOfferConfig": {"targetedOffers": [
-        {"offerID": "small", "triggerType": "GameStart", "duration": 60, "priority": 1},
-        {"offerID": "big", "triggerType": "GameStart", "duration": 60, "priority": 2}]}})");
+        {"offerID": "small", "iapID": "gems_060", "triggerType": "GameStart", "duration": 60, "priority": 1},
+        {"offerID": "big", "iapID": "gems_130", "triggerType": "GameStart", "duration": 60, "priority": 2}]}})");
     m_player.offers->InitializeOffers();
     m_player.Step();
     Handle("special_offer", "small");
