@@ -68,7 +68,7 @@ TEST_F(QuestsTest, RewardIsPaidOnceAndTheCounterFollows)
     const int reward = quest->rewardItems.front().rewardCount;
     const ValueToText& counter = *m_player.Get<PopupManager>().GetStatusBar().GetCounter(ItemType::SoftCurrency).number;
     m_player.Tap("Quests/View/Rows/row(Copy)", 0.1);
-    m_player.Tap("Quests/View/Rows/row(Copy)", 0.1);
+    m_player.TapAnyway("Quests/View/Rows/row(Copy)", 0.1);
     // It belongs to the player before it has flown.
     EXPECT_EQ(m_player.Count(ItemType::SoftCurrency), reward);
     EXPECT_EQ(m_player.GetText("Master/Bar/Text"), "1/3");
@@ -112,7 +112,7 @@ TEST_F(QuestsTest, LastRewardOfTheDayLeadsToTheMasterQuest)
 
     const int gems = m_player.Count(ItemType::HardCurrency);
     m_player.Tap("Frame/Claim", 0.1);
-    m_player.Tap("Frame/Claim", 7);
+    m_player.TapAnyway("Frame/Claim", 7);
     EXPECT_EQ(m_player.Count(ItemType::HardCurrency), gems + 5);
     EXPECT_FALSE(FindOpened<PopupDailyMasterComplete>());
     EXPECT_TRUE(m_player.IsShown("Frame/Complete"));
