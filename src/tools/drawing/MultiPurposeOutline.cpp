@@ -27,7 +27,7 @@ void MultiPurposeOutline::DrawBox(Painter& painter, Vec2 centre) const
     std::array<Vec2, 5> corners{centre - half, centre + Vec2{half.x, -half.y}, centre + half, centre + Vec2{-half.x, half.y}, centre - half};
     for (Vec2& corner : corners)
         corner = GetObject().GetWorld() * corner;
-    DebugRendering::DrawLineStrip(painter, corners, m_color);
+    DebugRendering::DrawLineStrip(painter, corners, m_colour);
 }
 
 void MultiPurposeOutline::DrawWay(Painter& painter) const
@@ -35,7 +35,7 @@ void MultiPurposeOutline::DrawWay(Painter& painter) const
     std::vector<Vec2> points;
     for (const std::unique_ptr<SceneObject>& child : GetObject().GetChildren())
         points.push_back(child->GetWorldPosition());
-    DebugRendering::DrawLineStrip(painter, points, m_color);
+    DebugRendering::DrawLineStrip(painter, points, m_colour);
 }
 
 }

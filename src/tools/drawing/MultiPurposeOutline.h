@@ -11,11 +11,11 @@ class MultiPurposeOutline : public engine::Component {
     void DrawBox(engine::Painter& painter, engine::Vec2 centre) const;
     void DrawWay(engine::Painter& painter) const;
 
-    engine::Colour m_color;
+    engine::Colour m_colour;
     engine::Vec2 m_size{10, 10};
     bool m_drawLinesBetweenChildren = false;
     bool m_drawBoxesOnChildren = false;
-    BOOST_DESCRIBE_CLASS(MultiPurposeOutline, (Component), (), (), (m_color, m_size, m_drawLinesBetweenChildren, m_drawBoxesOnChildren))
+    BOOST_DESCRIBE_CLASS(MultiPurposeOutline, (Component), (), (), (m_colour, m_size, m_drawLinesBetweenChildren, m_drawBoxesOnChildren))
 };
 
 }
