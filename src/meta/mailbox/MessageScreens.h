@@ -27,6 +27,8 @@ struct PinataOffersScreen { };
 // Hands over power-ups. It counts as open until they have flown to their place.
 struct PowerUpGiftScreen {
     TutorialGift gift = {};
+    // As soon as they belong to the player.
+    engine::Callback<> onClaimed = {};
 };
 
 // Explains the star piñata before the first one is opened.

@@ -11,7 +11,8 @@ Routine LevelTutorialCompleteMessageHandler::HandleMessage(std::shared_ptr<const
     const TutorialGift gift = m_services.Get<ITutorialManager>().GetTutorialGift(message->content.value_or(std::string()));
     if (gift.powerUp == PowerUp::None || gift.amount <= 0)
         return {};
-    return WaitPopup(PowerUpGiftScreen{.gift = gift});
+    // Whoever quits while they still fly does not get them twice.
+    return WaitPopup(PowerUpGiftScreen{.gift = gift, .onClaimed = {*this, [this, message] { m_services.Get<Mailbox>().MarkMessageRead(*message); }}});
 }
 
 Routine TutorialMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)

@@ -26,8 +26,8 @@ void PopupPowerUpGift::Inject(Container& container)
 void PopupPowerUpGift::UpdateView()
 {
     m_isClaimed = false;
-    m_powerUpImage->SetPicture(m_iconConfig->GetIconSprite(m_props.powerUp));
-    m_amount->SetText(FormatText("x{0}", m_props.amount));
+    m_powerUpImage->SetPicture(m_iconConfig->GetIconSprite(m_props.gift.powerUp));
+    m_amount->SetText(FormatText("x{0}", m_props.gift.amount));
 }
 
 void PopupPowerUpGift::Close()
@@ -35,7 +35,8 @@ void PopupPowerUpGift::Close()
     if (!IsOpened() || m_isClaimed)
         return;
     m_isClaimed = true;
-    m_inventory->Apply<InventoryDepositOperation>("Tutorial", ItemType::PowerUp, m_props.amount, PowerUpMethods::GetId(m_props.powerUp));
+    m_inventory->Apply<InventoryDepositOperation>("Tutorial", ItemType::PowerUp, m_props.gift.amount, PowerUpMethods::GetId(m_props.gift.powerUp));
+    m_props.onClaimed();
     StartFlight();
     m_frame->SetActive(false);
 }
@@ -49,9 +50,9 @@ void PopupPowerUpGift::StartFlight()
         .parent = &m_popupManager->GetPopupRoot(),
         .spawnPosition = m_powerUpImage->GetObject().GetWorldPosition(),
         .attractionPoint = m_flightTarget->GetWorldCentre(),
-        .particlesCount = m_props.amount,
+        .particlesCount = m_props.gift.amount,
         .rate = RATE,
-        .timeLimit = static_cast<float>(m_props.amount) * RATE + PROGRESS_ANIMATION_TIME,
+        .timeLimit = static_cast<float>(m_props.gift.amount) * RATE + PROGRESS_ANIMATION_TIME,
         .allowOrbiting = false,
         .maxVelocity = 10,
         .sizeByDistanceAndLifeTime = m_sizeByDistanceAndLifeTime,

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Easing.h"
 #include "engine/core/Name.h"
-#include "meta/tutorials/ITutorialManager.h"
+#include "meta/mailbox/MessageScreens.h"
 #include "ui/popups/Popup.h"
 
 namespace engine {
@@ -17,12 +17,12 @@ class ParticleFlowEffect;
 class ZarnInventory;
 
 // Hands over power-ups after a tutorial. However the player leaves, they are taken; the screen has closed when they have flown to their place.
-class PopupPowerUpGift : public PopupWith<TutorialGift> {
+class PopupPowerUpGift : public PopupWith<PowerUpGiftScreen> {
 public:
     void OnClaimClicked() { Close(); }
     using Popup::Close;
     void Close() override;
-    void DebugOpen() override { Open({.powerUp = PowerUp::Hammer, .amount = 3}); }
+    void DebugOpen() override { Open({.gift = {.powerUp = PowerUp::Hammer, .amount = 3}}); }
 
 private:
     void Inject(engine::Container& container) override;

@@ -37,7 +37,7 @@ void RegisterProfileScreens(ServiceScreens& screens)
     });
     screens.Register<PowerUpGiftScreen>([](PopupManager& popups, const PowerUpGiftScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupPowerUpGift>();
-        popup.Open(wish.gift);
+        popup.Open(wish);
         return popup;
     });
 }

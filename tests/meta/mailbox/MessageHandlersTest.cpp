@@ -111,6 +111,17 @@ TEST_F(MessageHandlersTest, MessagesWaitUntilTheGameHasTheirScreens)
     EXPECT_FALSE(m_player.mailbox->GetMessage("feature"));
 }
 
+TEST_F(MessageHandlersTest, AGiftIsNotGivenAgainWhileItFlies)
+{
+    m_player.mailbox->AddMessage<Mailbox::PersistentMessage>("level_tutorial_complete", "hammer", 1, MessageImportance::Mandatory);
+    m_handler = m_factory.Create("level_tutorial_complete");
+    const auto message = m_player.mailbox->GetMessage("level_tutorial_complete");
+    m_handling = m_player.runtime.GetRoutines().Begin(m_handler->HandleMessage(message));
+    m_player.screens.GetFirst<PowerUpGiftScreen>()->onClaimed();
+    EXPECT_TRUE(m_handling.IsRunning());
+    EXPECT_FALSE(m_player.mailbox->GetMessage("level_tutorial_complete"));
+}
+
 TEST_F(MessageHandlersTest, TheRoyalPinataOpensTheMenuAndDoesNotWaitForIt)
 {
     Handle("feature", "Pinata_Premium");
