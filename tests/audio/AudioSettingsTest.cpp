@@ -66,7 +66,7 @@ struct AudioSettingsTest : testing::Test {
 TEST_F(AudioSettingsTest, RemembersWhatIsSwitchedOffButNotWhatIsMuted)
 {
     int changes = 0;
-    const Connection listening = runtime.GetSignals().Get<GameSignals::AudioSettingsChanged>().Listen([&] { ++changes; });
+    const Connection listening = runtime.GetSignals().Get<GameSignals::AudioSettingsChanged>().Listen([&] { changes++; });
     EXPECT_TRUE(settings.IsMusicEnabled() && settings.IsSoundsEnabled()) << "on a fresh device";
     settings.MuteGameAudio();
     EXPECT_EQ(volumes.of["MUSIC"] + volumes.of["SFX"], 0);

@@ -31,7 +31,7 @@ public:
     }
 
 private:
-    void OnUpdate() override { ++m_blinks; }
+    void OnUpdate() override { m_blinks++; }
 
     int m_blinks = 0;
 };

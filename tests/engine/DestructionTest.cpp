@@ -132,7 +132,7 @@ TEST_F(DestructionTest, NothingOfADestroyedObjectRuns)
         Actor& living = m_tree.GetRoot().AddChild("living").Add<Actor>();
         const Ref<Actor> dying = &m_tree.GetRoot().AddChild("dying").Add<Actor>();
         int runs = 0;
-        kind.begin(*dying, living, [&runs] { ++runs; });
+        kind.begin(*dying, living, [&runs] { runs++; });
         Step();
         runs = 0;
         Step();

@@ -105,7 +105,7 @@ TEST(Stage, TicksTheGamesServicesOncePerFrame)
 {
     struct Tide {
         int ticks = 0;
-        void Tick() { ++ticks; }
+        void Tick() { ticks++; }
     };
     Stage stage({.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER);
     const Tide& tide = stage.GetServices().Add<Tide>();

@@ -139,7 +139,7 @@ TEST(GridView, ShowsATileThatIsPlacedAndLetsThePlayerGoOn)
     ShownLevel shown("r .\n");
     int timesContinued = 0;
     const engine::Connection counting
-        = shown.stage.GetRuntime().GetSignals().Get<GameSignals::TriggerContinueEvent>().Listen([&] { ++timesContinued; });
+        = shown.stage.GetRuntime().GetSignals().Get<GameSignals::TriggerContinueEvent>().Listen([&] { timesContinued++; });
     TileObject& placed
         = shown.level.playfield.GetTileObjectFactory().CreateTileObject({.type = TileObjectType::TNT, .pos = {1, 0}}, shown.level.grid);
     shown.gridView->Created(placed);
@@ -194,7 +194,7 @@ TEST(GridView, OpensPortalsOnlyWhileAllOfTheirGroupIsInSight)
     ShownLevel shown(picture, {}, {{'1', getPortal(1)}, {'2', getPortal(2)}});
     int timesFinished = 0;
     engine::SignalHub& signals = shown.stage.GetRuntime().GetSignals();
-    const engine::Connection counting = signals.Get<GameSignals::GridObjectActionsFinished>().Listen([&] { ++timesFinished; });
+    const engine::Connection counting = signals.Get<GameSignals::GridObjectActionsFinished>().Listen([&] { timesFinished++; });
     // Open portals of both groups: what the rules know, and what the player sees.
     const auto describe = [&] {
         shown.Step(0.5);
@@ -243,7 +243,7 @@ TEST(GridView, PlaysATurnOnceThoughItsFirstActionAddsOthers)
             , m_gridView(view)
         {
         }
-        void Update(float) override { ++updates; }
+        void Update(float) override { updates++; }
 
         int updates = 0;
 

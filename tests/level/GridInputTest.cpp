@@ -174,7 +174,7 @@ TEST_F(GridInputTest, AimingMarksWhatWillPop)
 TEST_F(GridInputTest, RefusesATapOnWhatNoShotReaches)
 {
     int refused = 0;
-    const Connection connection = stage.GetRuntime().GetSignals().Get<GameSignals::ImpossibleShotAttempted>().Listen([&refused](Vec2) { ++refused; });
+    const Connection connection = stage.GetRuntime().GetSignals().Get<GameSignals::ImpossibleShotAttempted>().Listen([&refused](Vec2) { refused++; });
     const Vec2 behindTheBubbles = catapult + Vec2{0, 9};
     for (const double seconds : {0.0, 0.25}) {
         Touch(behindTheBubbles, seconds);

@@ -145,7 +145,7 @@ TEST_F(LevelPlayTest, CostsALifeToLeaveAfterATurn)
     const GameStateObject& state = services.Get<GameStateObject>();
     const int lives = GetLives();
     int failures = 0;
-    const Connection listening = stage.GetRuntime().GetSignals().Get<GameSignals::LevelFailed>().Listen([&](LevelWinCondition&) { ++failures; });
+    const Connection listening = stage.GetRuntime().GetSignals().Get<GameSignals::LevelFailed>().Listen([&](LevelWinCondition&) { failures++; });
     for (const int expected : {0, 1}) {
         if (expected == 1) {
             gameManager().HandleLevelStart();

@@ -57,7 +57,7 @@ TEST_F(CharacterViewTest, AnswersEveryEventWithAClipAndTheMoreImportantOneFirst)
 TEST_F(CharacterViewTest, OpponentsLetGoOnceInEveryThrow)
 {
     int thrown = 0;
-    const Connection counting = stage.GetRuntime().GetSignals().Get<GameSignals::CharacterTriggered>().Listen([&] { ++thrown; });
+    const Connection counting = stage.GetRuntime().GetSignals().Get<GameSignals::CharacterTriggered>().Listen([&] { thrown++; });
     for (const CharacterConfig* config : GetCharacters().GetGrobCharacters()) {
         CharacterView& view = Create(*config);
         thrown = 0;

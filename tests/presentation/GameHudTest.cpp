@@ -95,7 +95,7 @@ TEST_F(GameHudTest, GoalsCountOneByOneAndTheCounterComesToRest)
 TEST_F(GameHudTest, HalvesSlideOutOnceAndTellWhenTheyHaveArrived)
 {
     int calls = 0;
-    const Callback<> count{*hud, [&calls] { ++calls; }};
+    const Callback<> count{*hud, [&calls] { calls++; }};
     SceneObject& top = *hud->GetObject().Find("Top");
     const float y = top.GetWorldPosition().y;
     hud->HideTopHud(count);

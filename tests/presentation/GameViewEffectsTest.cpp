@@ -36,8 +36,8 @@ TEST_F(GameViewEffectsTest, HammerStrikesToItsEndThoughItIsCancelledOnItsWay)
 {
     int blows = 0;
     int ends = 0;
-    const Connection blow = Get<GameSignals::HammerCompleted>().Listen([&] { ++blows; });
-    const Connection end = Get<GameSignals::PowerUpCompleted>().Listen([&] { ++ends; });
+    const Connection blow = Get<GameSignals::HammerCompleted>().Listen([&] { blows++; });
+    const Connection end = Get<GameSignals::PowerUpCompleted>().Listen([&] { ends++; });
     effects->StartHammerActivationSequence({0, 1});
     Step(0.6);
     const ElementGroup& dark = effects->GetObject().Get<ElementGroup>("Mask/HammerBg");
@@ -56,7 +56,7 @@ TEST_F(GameViewEffectsTest, HammerStrikesToItsEndThoughItIsCancelledOnItsWay)
 TEST_F(GameViewEffectsTest, RainbowStaysWhenTheOpponentIsCalled)
 {
     int loaded = 0;
-    const Connection loading = Get<GameSignals::RainbowBoosterLoaded>().Listen([&] { ++loaded; });
+    const Connection loading = Get<GameSignals::RainbowBoosterLoaded>().Listen([&] { loaded++; });
     effects->StartRainbowActivationSequence();
     Step(1);
     EXPECT_EQ(loaded, 1);

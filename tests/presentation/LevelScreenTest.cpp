@@ -167,7 +167,7 @@ TEST_F(LevelScreenTest, CelebrationCountsTheTurnsAndCanBeSkippedOnce)
     Open("level_001");
     GameHud& hud = Get<GameHud>();
     int calls = 0;
-    Get<GameViewEffects>().StartWinningSequence({hud, [&] { ++calls; }});
+    Get<GameViewEffects>().StartWinningSequence({hud, [&] { calls++; }});
     const SceneObject& skip = hud.GetSkipButton().GetObject();
     EXPECT_TRUE(StepUntil([&] { return skip.IsActive(); }));
     EXPECT_TRUE(StepUntil([&] { return hud.GetScoreCounter().GetActualAmount() > 0; })) << "turns fly into the score";

@@ -157,7 +157,7 @@ TEST_F(ScreensTest, NumbersShowInTheirFormat)
     const Text& text = object.Add<Text>();
     ValueToText& number = object.Add<ValueToText>();
     int changes = 0;
-    const Connection counting = number.Changed.Listen([&] { ++changes; });
+    const Connection counting = number.Changed.Listen([&] { changes++; });
     number.SetValue(40);
     EXPECT_EQ(text.GetText(), "40");
     number.SetFormat("{0}/100");

@@ -15,7 +15,7 @@ class RunningRoutine;
 //
 //     Routine CoLeave()
 //     {
-//         co_await Seconds(.5);
+//         co_await Seconds(0.5);
 //         Routine fading = CoFadeOut();
 //         co_await fading;
 //     }

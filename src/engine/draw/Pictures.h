@@ -90,7 +90,7 @@ private:
 
     // For PictureSet: a picture that is held stays, and is loaded before anybody paints it.
     void Hold(const Picture& picture, float scale);
-    void LetGo(const Picture& picture) { --picture.m_holders; }
+    void LetGo(const Picture& picture) { picture.m_holders--; }
     bool HasArrived(const Picture& picture) const;
 
     float GetStep(const Picture& picture, float pixelsPerUnit) const;

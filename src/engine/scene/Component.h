@@ -20,7 +20,7 @@ class SceneObject;
 //         void Show(int moves)
 //         {
 //             m_label->SetText(std::to_string(moves));
-//             ScaleTo(m_label->GetObject(), 1.2f, {.seconds = .3f, .delay = .1f, .easing = Easing::Punch});
+//             ScaleTo(m_label->GetObject(), 1.2F, {.seconds = 0.3F, .delay = 0.1F, .easing = Easing::Punch});
 //         }
 //
 //         Ref<Text> m_label;
@@ -57,7 +57,7 @@ public:
     Tween RotateTo(SceneObject& target, float degrees, TweenOptions options);
     template <class Target> Tween FadeTo(Target& target, float alpha, TweenOptions options);
     template <class Target> Tween ColourTo(Target& target, Colour colour, TweenOptions options);
-    // Any property: ChangeTo(bar, &Bar::GetFill, &Bar::SetFill, 1.f, {.seconds = .5f}).
+    // Any property: ChangeTo(bar, &Bar::GetFill, &Bar::SetFill, 1.0F, {.seconds = 0.5F}).
     template <class Target, class Owner, class Value, class Given>
     Tween ChangeTo(Target& target, Value (Owner::*get)() const, void (Owner::*set)(Given), std::type_identity_t<std::remove_cvref_t<Value>> to,
         TweenOptions options);

@@ -13,7 +13,7 @@ namespace {
 constexpr float LIFE_TIME = 0.8F;
 constexpr float RISE = 0.5F;
 
-Colour ToColour(const ScoreColor& colour)
+Colour ToColour(const ScoreColour& colour)
 {
     const auto share = [](std::uint8_t value) { return static_cast<float>(value) / 255; };
     return {share(colour.r), share(colour.g), share(colour.b), share(colour.a)};

@@ -76,7 +76,7 @@ void GameHud::OnCreated()
     Listen<GameSignals::PowerUpCanceled>([this] { m_fadeTopHud = false; });
     Listen<GameSignals::PowerUpCompleted>([this] { m_fadeTopHud = false; });
     Listen<GameSignals::CharacterSuperChargeActivated>([this] { RefreshBoosterChargeBars(); });
-    Listen<GameSignals::CloseToLevelEndReached>([this] { ++m_closeToEndCount; });
+    Listen<GameSignals::CloseToLevelEndReached>([this] { m_closeToEndCount++; });
     Listen<GameSignals::GridObjectActionsFinished>([this] { OnGridObjectActionsFinished(); });
     Listen<GameSignals::CheatFullBoosterCharge>([this](CharacterPosition position) { CheatSetBoostersFull(position); });
     Listen<GameSignals::TirloChargeSurplus>([this](int surplus) { m_leftChargeBar->SetSurplus(surplus); });

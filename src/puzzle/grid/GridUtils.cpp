@@ -44,10 +44,10 @@ IntVec2 CoordToHex(engine::Vec2 coord)
     return CubeToOddr(CubeRound(q, -q - r, r));
 }
 
-engine::Vec2 HexCorner(engine::Vec2 center, float size, int cornerIndex)
+engine::Vec2 HexCorner(engine::Vec2 centre, float size, int cornerIndex)
 {
     const float angle = static_cast<float>(60 * cornerIndex + 30) * std::numbers::pi_v<float> / 180;
-    return center + engine::Vec2{std::cos(angle), std::sin(angle)} * size;
+    return centre + engine::Vec2{std::cos(angle), std::sin(angle)} * size;
 }
 
 float DirToAngle(Directions direction)
@@ -91,25 +91,25 @@ std::vector<IntVec2> GetHexesInLine(IntVec2 start, IntVec2 end)
     return line;
 }
 
-std::vector<IntVec2> GetHexesInRadius(IntVec2 center, int radius)
+std::vector<IntVec2> GetHexesInRadius(IntVec2 centre, int radius)
 {
     std::vector<IntVec2> hexes;
-    AppendHexesInRadius(center, radius, hexes);
+    AppendHexesInRadius(centre, radius, hexes);
     return hexes;
 }
 
-void AppendHexesInRadius(IntVec2 center, int radius, std::vector<IntVec2>& hexes)
+void AppendHexesInRadius(IntVec2 centre, int radius, std::vector<IntVec2>& hexes)
 {
-    const IntVec3 cube = OddRToCube(center);
+    const IntVec3 cube = OddRToCube(centre);
     for (int x = -radius; x <= radius; x++)
         for (int y = std::max(-radius, -x - radius); y <= std::min(radius, -x + radius); y++)
             hexes.push_back(CubeToOddr(cube + IntVec3{x, y, -x - y}));
 }
 
-std::vector<IntVec2> GetHexesInRing(IntVec2 center, int radius)
+std::vector<IntVec2> GetHexesInRing(IntVec2 centre, int radius)
 {
     std::vector<IntVec2> hexes;
-    IntVec3 cube = OddRToCube(center) + CUBE_DIRECTIONS[static_cast<int>(Directions::DownLeft)] * radius;
+    IntVec3 cube = OddRToCube(centre) + CUBE_DIRECTIONS[static_cast<int>(Directions::DownLeft)] * radius;
     for (const IntVec3 direction : CUBE_DIRECTIONS)
         for (int i = 0; i < radius; i++) {
             hexes.push_back(CubeToOddr(cube));

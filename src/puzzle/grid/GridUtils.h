@@ -20,7 +20,7 @@ inline constexpr IntVec2 InvalidPos{-1, -1};
 engine::Vec2 HexToCoord(IntVec2 hex);
 IntVec2 CoordToHex(engine::Vec2 coord);
 // Corner 0 is the upper right one; the others follow counter-clockwise.
-engine::Vec2 HexCorner(engine::Vec2 center, float size, int cornerIndex);
+engine::Vec2 HexCorner(engine::Vec2 centre, float size, int cornerIndex);
 // In degrees, counter-clockwise from the right.
 float DirToAngle(Directions direction);
 
@@ -47,10 +47,10 @@ int Distance(IntVec2 a, IntVec2 b);
 IntVec2 GetHexInLine(IntVec2 start, IntVec2 end, int steps);
 std::vector<IntVec2> GetHexesInLine(IntVec2 start, IntVec2 end);
 // Every cell up to that distance, the centre too.
-std::vector<IntVec2> GetHexesInRadius(IntVec2 center, int radius);
+std::vector<IntVec2> GetHexesInRadius(IntVec2 centre, int radius);
 // For those who look around many cells in a row.
-void AppendHexesInRadius(IntVec2 center, int radius, std::vector<IntVec2>& hexes);
+void AppendHexesInRadius(IntVec2 centre, int radius, std::vector<IntVec2>& hexes);
 // The cells at exactly that distance, from the lower left corner to the right and around.
-std::vector<IntVec2> GetHexesInRing(IntVec2 center, int radius);
+std::vector<IntVec2> GetHexesInRing(IntVec2 centre, int radius);
 
 }

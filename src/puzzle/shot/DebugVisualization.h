@@ -12,7 +12,7 @@ struct DebugVisualization {
         engine::Colour colour;
     };
     struct DebugCircle {
-        engine::Vec2 center;
+        engine::Vec2 centre;
         float distance = 0;
     };
 

@@ -24,33 +24,33 @@ constexpr std::size_t NEIGHBOURS = 6;
 
 constexpr Steps UPWARDS[] = {{0, 0}, {1, 0}, {0, 1}, {1, 1}, {1, 2}, {2, 1}, {2, 2}, {2, 3}, {3, 2}};
 
-void Append(IntVec2 center, std::span<const Steps> pattern, std::vector<IntVec2>& cells)
+void Append(IntVec2 centre, std::span<const Steps> pattern, std::vector<IntVec2>& cells)
 {
-    const IntVec3 cube = GridUtils::OddRToCube(center);
+    const IntVec3 cube = GridUtils::OddRToCube(centre);
     for (const Steps steps : pattern)
         cells.push_back(GridUtils::CubeToOddr(cube + IntVec3{steps.x, steps.y, -steps.x - steps.y}));
 }
 
 // A piece of the row, and the centre's neighbours.
-void AppendRow(IntVec2 center, int length, std::vector<IntVec2>& cells)
+void AppendRow(IntVec2 centre, int length, std::vector<IntVec2>& cells)
 {
     for (int x = -length / 2; x <= length / 2; x++)
-        cells.push_back(center + IntVec2{x, 0});
-    Append(center, std::span(CIRCLES).last(NEIGHBOURS), cells);
+        cells.push_back(centre + IntVec2{x, 0});
+    Append(centre, std::span(CIRCLES).last(NEIGHBOURS), cells);
 }
 
 }
 
-std::vector<IntVec2> GetPattern(IntVec2 center, ExplosionStyle style)
+std::vector<IntVec2> GetPattern(IntVec2 centre, ExplosionStyle style)
 {
     std::vector<IntVec2> cells;
-    AppendPattern(center, style, cells);
+    AppendPattern(centre, style, cells);
     return cells;
 }
 
-void AppendPattern(IntVec2 center, ExplosionStyle style, std::vector<IntVec2>& cells)
+void AppendPattern(IntVec2 centre, ExplosionStyle style, std::vector<IntVec2>& cells)
 {
-    const auto appendCircle = [&](std::size_t count) { Append(center, std::span(CIRCLES).last(count), cells); };
+    const auto appendCircle = [&](std::size_t count) { Append(centre, std::span(CIRCLES).last(count), cells); };
     switch (style) {
     case ExplosionStyle::radius_1_0:
         return appendCircle(7);
@@ -65,9 +65,9 @@ void AppendPattern(IntVec2 center, ExplosionStyle style, std::vector<IntVec2>& c
     case ExplosionStyle::radius_3_5:
         return appendCircle(43);
     case ExplosionStyle::vertical_1:
-        return Append(center, UPWARDS, cells);
+        return Append(centre, UPWARDS, cells);
     case ExplosionStyle::oneTile:
-        return cells.push_back(center);
+        return cells.push_back(centre);
     case ExplosionStyle::none:
         return;
     default:
@@ -76,7 +76,7 @@ void AppendPattern(IntVec2 center, ExplosionStyle style, std::vector<IntVec2>& c
             return engine::LogWarning(
                 "No ExplosionPatternConfig.ExplosionStyle found or configured! Number: " + std::to_string(static_cast<int>(style)));
         // The values of the horizontal styles count their cells.
-        AppendRow(center, static_cast<int>(style) - 100, cells);
+        AppendRow(centre, static_cast<int>(style) - 100, cells);
     }
 }
 

@@ -66,15 +66,15 @@ bool TurnResolution::Update(int shotIndex)
     m_updatesThisTurn++;
 
     m_match.Clear();
-    IntVec2 center = GridUtils::InvalidPos;
+    IntVec2 centre = GridUtils::InvalidPos;
     // Boosters act in their own way; only Brukk's also matches like a bubble.
     TileObject* placed = m_playfield.GetLastLaunchedBubble();
     if (placed && (!IsBooster(placed->GetTileObjectType()) || placed->GetTileObjectType() == TileObjectType::BrukkBooster)) {
         FindMatch(*placed);
-        center = placed->GetTilePos();
+        centre = placed->GetTilePos();
     }
     ReportShot(shotIndex);
-    DisposeMatch(center);
+    DisposeMatch(centre);
     ApplyDamageEvents();
     return !UpdatePostCascade() || m_updatesThisTurn >= MAX_UPDATES_PER_TURN;
 }
@@ -144,24 +144,24 @@ void TurnResolution::FindMatch(TileObject& placed)
 
 void TurnResolution::ReportShot(int shotIndex)
 {
-    engine::Vec2 center;
+    engine::Vec2 centre;
     if (!m_match.empty()) {
         engine::Vec2 sum;
         for (const TileObject* t : m_match)
             if (t->GetHealth() <= 1)
                 sum += engine::Vec2{static_cast<float>(t->GetTileX()), static_cast<float>(t->GetTileY())};
         const engine::Vec2 cell = sum / static_cast<float>(m_match.size());
-        center
+        centre
             = GridUtils::HexToCoord({GameMath::RoundToInt(cell.x), GameMath::RoundToInt(cell.y)}) + m_playfield.GetGridView().GetGlobalSpaceOffset();
     }
     m_playfield.GetSignals().Get<GameSignals::PlayerShotResultCalculated>().Dispatch(
-        {.shotIndex = shotIndex, .matchedItems = static_cast<int>(m_match.size()), .centerOfItems = center});
+        {.shotIndex = shotIndex, .matchedItems = static_cast<int>(m_match.size()), .centerOfItems = centre});
 }
 
-void TurnResolution::DisposeMatch(IntVec2 center)
+void TurnResolution::DisposeMatch(IntVec2 centre)
 {
     for (TileObject* t : m_match) {
-        t->SetDistanceFromDamageSource(GridUtils::Distance(t->GetTilePos(), center));
+        t->SetDistanceFromDamageSource(GridUtils::Distance(t->GetTilePos(), centre));
         if (t->GetHealth() > 1)
             t->ApplyDamage(m_playfield.GetLastLaunchedBubble(), m_playfield, 1);
         else

@@ -45,12 +45,12 @@ void DebugRendering::DrawLines(Painter& painter, std::span<const DebugVisualizat
         DrawLines(painter, line.points, line.colour);
 }
 
-void DebugRendering::DrawCircle(Painter& painter, Vec2 center, float radius, const Colour& colour)
+void DebugRendering::DrawCircle(Painter& painter, Vec2 centre, float radius, const Colour& colour)
 {
     std::array<Vec2, 360> points;
     for (std::size_t degrees = 0; degrees < points.size(); degrees++) {
         const float angle = static_cast<float>(degrees) * std::numbers::pi_v<float> / 180;
-        points[degrees] = center + Vec2{std::cos(angle), std::sin(angle)} * radius;
+        points[degrees] = centre + Vec2{std::cos(angle), std::sin(angle)} * radius;
     }
     DrawLineStrip(painter, points, colour);
 }

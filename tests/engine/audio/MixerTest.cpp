@@ -76,7 +76,7 @@ TEST_F(MixerTest, TellsWhenASoundHasFinishedAndKeepsToItsVoices)
 {
     int finished = 0;
     for (int i = 0; i < 3; i++)
-        mixer.Play("sfx/ui/ui_select", &source, {.onFinished = [&] { ++finished; }});
+        mixer.Play("sfx/ui/ui_select", &source, {.onFinished = [&] { finished++; }});
     EXPECT_TRUE(mixer.IsPlaying("sfx/ui/ui_select", &source));
     EXPECT_FALSE(mixer.IsPlaying("sfx/ui/ui_select"));
     mixer.Record(0.02);

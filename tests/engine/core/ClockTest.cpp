@@ -49,7 +49,7 @@ TEST(Clock, CountsGameTimeRealTimeAndTheTimeOutside)
     Clock& clock = runtime.GetClock();
     clock.SetWallClock(std::make_shared<SteppedWallClock>(NOON_IN_JULY, -90min));
     int fixedSteps = 0;
-    runtime.On(Phase::FixedUpdate, [&] { ++fixedSteps; });
+    runtime.On(Phase::FixedUpdate, [&] { fixedSteps++; });
 
     clock.SetScale(0.5F);
     for (int i = 0; i < 10; i++)

@@ -44,11 +44,11 @@ TEST(Signal, AConnectionThatIsGoneIsNeverCalledAgain)
     int heard = 0;
     auto dying = std::make_unique<Connection>();
     const Connection killer = scored->Listen([&] { dying = nullptr; });
-    *dying = scored->Listen([&] { ++heard; });
+    *dying = scored->Listen([&] { heard++; });
     scored->Dispatch(1);
     EXPECT_EQ(heard, 0);
 
-    Connection survivor = scored->Listen([&] { ++heard; });
+    Connection survivor = scored->Listen([&] { heard++; });
     scored = nullptr;
     survivor.Disconnect();
     EXPECT_FALSE(survivor.IsConnected());

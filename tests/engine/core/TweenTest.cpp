@@ -89,7 +89,7 @@ TEST_F(TweenTest, EndsWhenAskedAlsoByItsOwnCallbacks)
                         if (fromInside)
                             each.end(tween);
                     },
-                .onDone = [&] { ++done; }});
+                .onDone = [&] { done++; }});
             Step(2);
             if (!fromInside)
                 each.end(tween);

@@ -17,7 +17,7 @@ protected:
         auto& particles = object->Add<Particles>();
         const json::value data = json::parse(fields);
         AnyComponentType::Find("Particles")->Read(data, particles, JsonPlace("test"));
-        connection = particles.Finished.Listen([this] { ++finished; });
+        connection = particles.Finished.Listen([this] { finished++; });
         tree.GetRoot().Adopt(std::move(object));
         return particles;
     }

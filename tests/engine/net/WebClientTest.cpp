@@ -207,7 +207,7 @@ TEST_F(WebClientTest, ReportsEachOfManyRequestsOnceInALaterFrame)
             if (i == 3)
                 throw std::runtime_error("a careless caller");
             if (i == 4)
-                web.Send(owner, {.url = server.GetAddress()}, [&](const WebReply&) { ++second; });
+                web.Send(owner, {.url = server.GetAddress()}, [&](const WebReply&) { second++; });
         });
     EXPECT_EQ(reports, std::vector<int>(20));
     EXPECT_TRUE(StepUntil([&] { return second == 1 && reports[7] == 1; }));

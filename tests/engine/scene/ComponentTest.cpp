@@ -157,7 +157,7 @@ TEST_F(ComponentTest, TweensOfAnObjectEndTogether)
     int done = 0;
     const Tween moving = m_label.MoveTo(m_object, {5, 0}, {.seconds = 1});
     const Tween fading = m_label.FadeTo(m_label, 0, {.seconds = 1});
-    m_label.After(0.5, [&] { ++done; });
+    m_label.After(0.5, [&] { done++; });
     m_object.CancelTweens();
     EXPECT_FALSE(moving.IsRunning());
     EXPECT_FALSE(fading.IsRunning());

@@ -41,7 +41,7 @@ TEST(DebugGui, KeepsTheMouseFromTheGameOnlyWhereItIsOpen)
     object.Add<Element>().SetSize({1080, 1920});
     int played = 0;
     int cheated = 0;
-    const Connection playing = object.Add<Button>().GetClicked().Listen([&] { ++played; });
+    const Connection playing = object.Add<Button>().GetClicked().Listen([&] { played++; });
     const auto click = [&](int x, int y) {
         for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
             PushMouse(type, x, y);

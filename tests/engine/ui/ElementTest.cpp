@@ -14,7 +14,7 @@ public:
     int layouts = 0;
 
     Vec2 Measure(Vec2 bounds) const override { return bounds.x > 0 ? Vec2{bounds.x, 2 * wanted.y} : wanted; }
-    void SetRoom(const Rect&) override { ++layouts; }
+    void SetRoom(const Rect&) override { layouts++; }
 };
 
 class ElementTest : public InterfaceTest {

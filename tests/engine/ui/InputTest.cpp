@@ -125,7 +125,7 @@ TEST_F(InputTest, ALockIsFoundByTheSecondTapOfAFrame)
     Button& first = AddElement(GetCanvas(), "First", {100, 100}, {-200, 0}).GetObject().Add<Button>();
     Button& second = AddElement(GetCanvas(), "Second", {100, 100}, {200, 0}).GetObject().Add<Button>();
     int clicks = 0;
-    const Connection heard[] = {first.GetClicked().Listen([&] { ++clicks, isLocked = true; }), second.GetClicked().Listen([&] { ++clicks; })};
+    const Connection heard[] = {first.GetClicked().Listen([&] { ++clicks, isLocked = true; }), second.GetClicked().Listen([&] { clicks++; })};
     m_input.AddLock([&] { return isLocked; });
     Step();
     Send(InputEvent::Kind::Down, {-200, 0}, 0);

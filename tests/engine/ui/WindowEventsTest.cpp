@@ -20,7 +20,7 @@ protected:
         canvas.Add<Canvas>();
         button = &canvas.AddChild("Button");
         button->Add<Element>().SetSize({400, 200});
-        clicking = button->Add<Button>().GetClicked().Listen([this] { ++clicks; });
+        clicking = button->Add<Button>().GetClicked().Listen([this] { clicks++; });
         stage.Step(Stage::FRAME);
     }
 

@@ -33,7 +33,7 @@ TEST_F(GachaManagerTest, TheFreePinataReturnsAtItsHour)
     player.runtime.GetClock().SetWallClock(clock);
     SetConfig(R"({"freeGachaRegenerateTime": 9})");
     int announced = 0;
-    const Connection listening = player.runtime.GetSignals().Get<GameSignals::FreeGachaStateUpdated>().Listen([&] { ++announced; });
+    const Connection listening = player.runtime.GetSignals().Get<GameSignals::FreeGachaStateUpdated>().Listen([&] { announced++; });
 
     SetLocalTime(8h + 30min);
     EXPECT_EQ(player.gacha->GetNextFreeGachaTime(), UtcTime(sys_days(2027y / March / 5) + 7h));

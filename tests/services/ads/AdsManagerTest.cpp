@@ -58,7 +58,7 @@ TEST_F(AdsManagerTest, AnInterstitialReportsOnceItHasClosed)
 {
     const std::string placement = IAds::PlacementLevelEndInterstitial;
     int closed = 0;
-    const auto show = [&] { player.ads.ShowInterstitial(placement, {owner, [&] { ++closed; }}); };
+    const auto show = [&] { player.ads.ShowInterstitial(placement, {owner, [&] { closed++; }}); };
     show();
     EXPECT_EQ(closed, 1) << "there is none";
 

@@ -51,7 +51,7 @@ protected:
 TEST_F(RemoteAppConfigTest, AnnouncesWhatWasFetchedEarlierOrWhatCameWithTheGame)
 {
     int announcements = 0;
-    const engine::Connection counting = m_runtime.GetSignals().Get<GameSignals::AllConfigsReady>().Listen([&] { ++announcements; });
+    const engine::Connection counting = m_runtime.GetSignals().Get<GameSignals::AllConfigsReady>().Listen([&] { announcements++; });
     EXPECT_FALSE(m_config.IsConfigsLoaded());
     LogIn();
     EXPECT_TRUE(m_config.IsConfigsLoaded());

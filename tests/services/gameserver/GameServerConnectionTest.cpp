@@ -195,7 +195,7 @@ TEST_F(GameServerConnectionTest, WhatOnePlayerAskedIsNotSentAsAnother)
     player.LogIn("kavu");
     ASSERT_TRUE(player.StepUntil([&] { return connection.IsLoggedIn(); }));
     int reports = 0;
-    const auto report = [&] { ++reports; };
+    const auto report = [&] { reports++; };
     connection.SendOperationQueueToServer(report);
     connection.SendOperationQueueToServer(report);
     connection.ChangeName("Kavu", nullptr, report);
@@ -222,7 +222,7 @@ TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysO
     player.orvel.isOnline = false;
     int reports = 0;
     GameServerConnection& connection = player.network->GetConnection();
-    const auto report = [&] { ++reports; };
+    const auto report = [&] { reports++; };
     connection.SendOperationQueueToServer(report);
     connection.ChangeName("Kavu", nullptr, report);
     connection.ConnectFacebook("1", nullptr, report);

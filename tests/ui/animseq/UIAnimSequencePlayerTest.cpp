@@ -55,7 +55,7 @@ TEST_F(UIAnimSequencePlayerTest, LinkedStepsStartTogetherAndOthersWait)
     const UIAnimSequence::SequenceAction fromAfar{.type = ActionType::Move, .vector = {100, 0}};
     int ends = 0;
     m_player->PlaySequence(Make({MakeStep("A", 0, 1, fromAfar), MakeStep("B", 0.5F, 1, fromAfar, true), MakeStep("C", 0, 0.2F, fromAfar)}),
-        {*m_player, [&] { ++ends; }});
+        {*m_player, [&] { ends++; }});
     // All stand where they come from, also those that wait.
     EXPECT_EQ(GetX("A") + GetX("B") + GetX("C"), 330);
     Step(0.5);
@@ -182,7 +182,7 @@ TEST_F(UIAnimSequencePlayerTest, AlwaysEndsExactlyOnce)
     const UIAnimSequencePlayer::Sequence good = Make({MakeStep("A", 0, 1, fromAfar)});
     UIAnimSequence::SequenceStep calling = MakeStep("A", 0, 1, {.type = ActionType::Event, .event = "A:Nothing"});
     int ends = 0;
-    const Callback<> count{*m_player, [&] { ++ends; }};
+    const Callback<> count{*m_player, [&] { ends++; }};
     LogCapture log;
     // Nothing moves when a part is missing, not even what would fit.
     for (const UIAnimSequencePlayer::Sequence& bad :

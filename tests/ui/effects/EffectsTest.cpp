@@ -63,8 +63,8 @@ TEST_F(EffectsTest, ParticlesComeOneByOneAndAllArrive)
                 EXPECT_EQ(particle.GetWorldPosition(), Vec2());
                 spawned++;
             }},
-        .onDespawnParticle = {m_tree.GetRoot(), [&] { ++arrived; }},
-        .onComplete = {m_tree.GetRoot(), [&] { ++completed; }},
+        .onDespawnParticle = {m_tree.GetRoot(), [&] { arrived++; }},
+        .onComplete = {m_tree.GetRoot(), [&] { completed++; }},
     };
     m_flow->CreateEffect(params);
     EXPECT_EQ(spawned, 1);
@@ -111,7 +111,7 @@ TEST_F(EffectsTest, ParticleThatFliesPastItsGoalHasReachedIt)
             .allowOrbiting = allowOrbiting,
             .initialIdleTime = 1,
             .initialVelocityFactor = 5,
-            .onDespawnParticle = {m_parent, [&] { ++arrived; }},
+            .onDespawnParticle = {m_parent, [&] { arrived++; }},
         });
         Step(2);
         EXPECT_EQ(arrived > 10, !allowOrbiting) << arrived;
@@ -125,7 +125,7 @@ TEST_F(EffectsTest, NothingLeavesTheWindowOnItsWay)
     const Vec2 target{0, corner.y - 0.5F};
     int arrived = 0;
     m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent)
-        .Open({.gemsToSpawn = 20, .source = source, .target = target, .onGemReachedTarget = {m_parent, [&](int) { ++arrived; }}});
+        .Open({.gemsToSpawn = 20, .source = source, .target = target, .onGemReachedTarget = {m_parent, [&](int) { arrived++; }}});
     m_flow->CreateEffect({
         .particle = TemplateName("ui/particle"),
         .parent = &m_parent,
@@ -137,7 +137,7 @@ TEST_F(EffectsTest, NothingLeavesTheWindowOnItsWay)
         .maxVelocity = 16,
         .gravityFactor = 2,
         .initialVelocityFactor = 3,
-        .onDespawnParticle = {m_parent, [&] { ++arrived; }},
+        .onDespawnParticle = {m_parent, [&] { arrived++; }},
     });
     const auto check = [&](const SceneObject& object) {
         EXPECT_LT(std::abs(object.GetWorldPosition().x), corner.x);
@@ -163,7 +163,7 @@ TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
         .gemsToSpawn = 4,
         .incrementPerGem = 5,
         .target = {2, 5},
-        .onClosed = {m_parent, [&] { ++closed; }},
+        .onClosed = {m_parent, [&] { closed++; }},
         .onGemReachedTarget = {m_parent, [&](int gem) { gained += gem; }},
     });
     Step(0.7);
@@ -177,14 +177,14 @@ TEST_F(EffectsTest, GemsRiseFallAndFindTheirWay)
 
     // Nobody waits long for those that do not find it.
     FlyingGems& far = m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent);
-    far.Open({.gemsToSpawn = 1, .target = {0, 1000}, .onClosed = {m_parent, [&] { ++closed; }}});
+    far.Open({.gemsToSpawn = 1, .target = {0, 1000}, .onClosed = {m_parent, [&] { closed++; }}});
     Step(4.9);
     EXPECT_EQ(closed, 1);
     Step(0.4);
     EXPECT_EQ(std::exchange(closed, 1), 2);
 
     // Nobody hears of the end before Open has returned.
-    m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent).Open({.onClosed = {m_parent, [&] { ++closed; }}});
+    m_templates.Create<FlyingGems>(TemplateName("ui/gem-shower"), m_parent).Open({.onClosed = {m_parent, [&] { closed++; }}});
     EXPECT_EQ(closed, 1);
     Step(0.1);
     EXPECT_EQ(closed, 2);

@@ -289,7 +289,7 @@ TEST_F(PopupTest, ClosedPopupIsUsedAgainOnlyWhileItWaits)
     KeptPopup& popup = m_manager->GetPopup<KeptPopup>();
     popup.Open();
     int told = 0;
-    popup.Close({*m_manager, [&told] { ++told; }});
+    popup.Close({*m_manager, [&told] { told++; }});
     Step(1);
     EXPECT_FALSE(popup.GetObject().IsActive());
     EXPECT_FALSE(m_manager->IsInputLocked());
@@ -331,7 +331,7 @@ TEST_F(PopupTest, InputStaysLockedWhileAllIsTakenAway)
     closing.Open({.blockInput = false});
     Step(1);
     int told = 0;
-    closing.Close({*m_manager, [&told] { ++told; }});
+    closing.Close({*m_manager, [&told] { told++; }});
     opening.Open();
     opening.SubscribeOnExitClosing({*m_manager, [&told] { told += 10; }});
     m_manager->CloseAllPopups();
@@ -396,7 +396,7 @@ TEST_F(PopupTest, TurmoilLeavesNothingBehind)
                 popup.GetInputLock();
             } else {
                 asked++;
-                popup.Close({*m_manager, [&told] { ++told; }});
+                popup.Close({*m_manager, [&told] { told++; }});
             }
         } else if (what == 9 && random.Chance(0.05F)) {
             m_manager->CloseAllPopups();

@@ -99,7 +99,7 @@ TEST_F(LevelWidgetsTest, TheLevelRisesOnceWhenItAppears)
     LevelIcon& icon = Create<LevelIcon>("ui/level-icon");
     int changes = 0;
     icon.SetLevel(9);
-    icon.SubscribeOnLevelNumberChanged({icon, [&] { ++changes; }});
+    icon.SubscribeOnLevelNumberChanged({icon, [&] { changes++; }});
     Step(0.5);
     EXPECT_EQ(icon.GetObject().Get<Text>("Number").GetText(), "9");
     Step(2);

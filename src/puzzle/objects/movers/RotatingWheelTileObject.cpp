@@ -11,11 +11,11 @@ constexpr int DAMAGE_TO_NEIGHBOURS = 3;
 
 }
 
-std::vector<IntVec2> RotatingWheelTileObject::FindRing(IntVec2 center) const
+std::vector<IntVec2> RotatingWheelTileObject::FindRing(IntVec2 centre) const
 {
     std::vector<IntVec2> ring;
     for (const Directions direction : DIRECTIONS)
-        ring.push_back(GridUtils::HexNeighbor(center, direction));
+        ring.push_back(GridUtils::HexNeighbor(centre, direction));
     if (IsClockwise())
         std::ranges::reverse(ring);
     return ring;
