@@ -3,6 +3,7 @@
 #include "engine/scene/Container.h"
 #include "meta/mailbox/MessageHandler.h"
 #include "meta/mailbox/MessageHandlerFactory.h"
+#include <algorithm>
 #include <stdexcept>
 
 using namespace engine;
@@ -30,8 +31,22 @@ void MailboxConsumer::AddMessageHandler(const std::string& id) { m_messageHandle
 
 Routine MailboxConsumer::ConsumeMails(MessageImportance mask)
 {
-    Routine handling = CoHandleAll(Select(mask));
-    co_await handling;
+    m_waiting.clear();
+    for (Mailbox::Messages messages = Select(mask); !messages.empty(); messages = Select(mask)) {
+        const std::size_t allWaiting = m_waiting.size() + messages.size();
+        Routine handling = CoHandleAll(std::move(messages));
+        co_await handling;
+        // Others have their turn only when none of these could be shown.
+        if (m_waiting.size() < allWaiting)
+            co_return;
+    }
+}
+
+Mailbox::Messages MailboxConsumer::GetShowable(MessageImportance importance) const
+{
+    Mailbox::Messages messages = m_mailbox->GetMessages(importance);
+    std::erase_if(messages, [this](const auto& message) { return std::ranges::find(m_waiting, message) != m_waiting.end(); });
+    return messages;
 }
 
 Mailbox::Messages MailboxConsumer::Select(MessageImportance mask) const
@@ -39,11 +54,11 @@ Mailbox::Messages MailboxConsumer::Select(MessageImportance mask) const
     if (!HasAny(mask, MessageImportance::Mandatory | MessageImportance::Important | MessageImportance::Discardable))
         throw std::invalid_argument("Try again with correct importance value: importance");
     if (HasAny(mask, MessageImportance::Mandatory))
-        if (Mailbox::Messages mandatory = m_mailbox->GetMessages(MessageImportance::Mandatory); !mandatory.empty())
+        if (Mailbox::Messages mandatory = GetShowable(MessageImportance::Mandatory); !mandatory.empty())
             return mandatory;
     for (const MessageImportance importance : {MessageImportance::Important, MessageImportance::Discardable})
         if (HasAny(mask, importance))
-            if (const Mailbox::Messages messages = m_mailbox->GetMessages(importance); !messages.empty())
+            if (const Mailbox::Messages messages = GetShowable(importance); !messages.empty())
                 return {messages.front()};
     return {};
 }
@@ -87,6 +102,7 @@ Routine MailboxConsumer::HandleMessage(std::shared_ptr<const Mailbox::Message> m
             co_await handling;
         } catch (const MissingScreen& missing) {
             LogInfo(std::string("A message waits: ") + missing.what());
+            m_waiting.push_back(message);
             co_return;
         } catch (...) {
             // It stays for the next time, and does not keep the others from being shown.

@@ -21,7 +21,8 @@ public:
     void Initialise();
     void AddMessageHandler(const std::string& id);
 
-    // All mandatory messages; without any, the most urgent one of the others. Throws when the mask holds no importance.
+    // All mandatory messages; without any, the most urgent one of the others. Those whose screens are missing do not count. Throws when the
+    // mask holds no importance.
     engine::Routine ConsumeMails(MessageImportance mask);
     // Every message that says just this.
     engine::Routine ConsumeMails(std::string id, std::optional<std::string> content);
@@ -32,11 +33,14 @@ public:
 
 private:
     Mailbox::Messages Select(MessageImportance mask) const;
+    Mailbox::Messages GetShowable(MessageImportance importance) const;
     engine::Routine CoHandleAll(Mailbox::Messages messages);
 
     Mailbox* m_mailbox = nullptr;
     MessageHandlerFactory* m_messageHandlerFactory = nullptr;
     std::map<std::string, std::unique_ptr<MessageHandler>, std::less<>> m_messageHandlers;
+    // Found without a screen since the mail was last consumed.
+    Mailbox::Messages m_waiting;
 };
 
 }

@@ -105,6 +105,14 @@ TEST_F(MessageHandlersTest, MessagesWaitUntilTheGameHasTheirScreens)
     m_player.runtime.GetRoutines().Begin(consumer.ConsumeMails(MessageImportance::Mandatory));
     EXPECT_EQ(m_player.screens.GetOpenCount(), 0U);
     EXPECT_TRUE(m_player.mailbox->GetMessage("feature"));
+
+    // Meanwhile it does not keep less important ones waiting.
+    m_player.mailbox->AddMessage<Mailbox::PersistentMessage>("facebook_connection", "", 1, MessageImportance::Important);
+    m_player.runtime.GetRoutines().Begin(consumer.ConsumeMails(MessageImportance::Mandatory | MessageImportance::Important));
+    EXPECT_TRUE(m_player.screens.GetFirst<FacebookConnectScreen>());
+    CloseScreen();
+    EXPECT_FALSE(m_player.mailbox->GetMessage("facebook_connection"));
+
     m_player.screens.missing = typeid(void);
     m_player.runtime.GetRoutines().Begin(consumer.ConsumeMails(MessageImportance::Mandatory));
     CloseScreen();
