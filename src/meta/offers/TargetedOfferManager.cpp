@@ -100,6 +100,16 @@ TargetedOfferManager::Offer TargetedOfferManager::GetPrimaryOffer() const
     return primary == active.end() ? nullptr : *primary;
 }
 
+TargetedOfferManager::Offer TargetedOfferManager::GetOfferAfter(const Offer& shown) const
+{
+    Offers offers = GetActiveOffers();
+    std::erase_if(offers, [&](const Offer& offer) { return offer->GetInfo().priority < shown->GetInfo().priority; });
+    if (offers.size() <= 1)
+        return nullptr;
+    const auto place = std::ranges::find(offers, shown);
+    return place == offers.end() || place + 1 == offers.end() ? offers.front() : *(place + 1);
+}
+
 TargetedOfferManager::Offer TargetedOfferManager::GetOfferById(std::string_view id) const
 {
     const auto found = std::ranges::find(m_offers, id, [](const Offer& offer) -> const std::string& { return offer->GetOfferID(); });

@@ -40,6 +40,8 @@ public:
     Offers GetActiveOffers() const;
     // The most important of them, or none.
     Offer GetPrimaryOffer() const;
+    // Offers that are at least as important as this one take turns. None when there is no other.
+    Offer GetOfferAfter(const Offer& shown) const;
     // None when there is no such offer.
     Offer GetOfferById(std::string_view id) const;
 

@@ -94,13 +94,8 @@ void PopupEOCMainHub::RefreshRank()
 
 void PopupEOCMainHub::ShowNextOffer(const TargetedOfferManager::Offer& offer)
 {
-    TargetedOfferManager::Offers candidates = m_offers->GetActiveOffers();
-    std::erase_if(candidates, [&offer](const auto& other) { return other->GetInfo().priority < offer->GetInfo().priority; });
-    if (candidates.size() <= 1)
-        return;
-    const auto current = std::ranges::find(candidates, offer);
-    const bool isLast = current == candidates.end() || current + 1 == candidates.end();
-    m_offerButton->Setup(isLast ? candidates.front() : *(current + 1), {*this, [this](const auto& shown) { ShowNextOffer(shown); }});
+    if (const TargetedOfferManager::Offer next = m_offers->GetOfferAfter(offer))
+        m_offerButton->Setup(next, {*this, [this](const auto& shown) { ShowNextOffer(shown); }});
 }
 
 Routine PopupEOCMainHub::CoLoadBackground()

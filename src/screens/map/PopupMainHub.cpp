@@ -337,16 +337,10 @@ void PopupMainHub::ShowOffersAndEvents()
         button->SetButtonEnabled(true);
 }
 
-// The offers that are as important as this one take turns.
 void PopupMainHub::ShowNextOffer(const std::shared_ptr<TargetedOffer>& shown)
 {
-    TargetedOfferManager::Offers offers = m_offerManager->GetActiveOffers();
-    std::erase_if(offers, [&](const auto& offer) { return offer->GetInfo().priority < shown->GetInfo().priority; });
-    if (offers.size() <= 1)
-        return;
-    const auto place = std::ranges::find(offers, shown);
-    const std::size_t next = place == offers.end() ? 0 : (place - offers.begin() + 1) % offers.size();
-    GetObject().GetInChildren<IOfferButton>()->Setup(offers[next], {*this, [this](const auto& offer) { ShowNextOffer(offer); }});
+    if (const TargetedOfferManager::Offer next = m_offerManager->GetOfferAfter(shown))
+        GetObject().GetInChildren<IOfferButton>()->Setup(next, {*this, [this](const auto& offer) { ShowNextOffer(offer); }});
 }
 
 void PopupMainHub::OnPlayTapped(int levelNumber) { OpenLevelOpenDialogue(levelNumber); }
