@@ -68,8 +68,9 @@ struct ZarnShotPathCalculator::ShotLogics {
     HitResolver hit;
     BounceResolver bounce{collision};
     BounceOnlyFromScreenEdgesResolver bounceOnlyFromScreenEdges{collision};
-    PortalResolver portal{grid, collision};
-    PortalResolver borumPortal{grid, collision, 2 * borumWidth};
+    PortalResolver::Portals reportedPortals;
+    PortalResolver portal{grid, collision, reportedPortals};
+    PortalResolver borumPortal{grid, collision, reportedPortals, 2 * borumWidth};
     CollectResolver collect;
     DealDamageToExtraBounces dealDamageToExtraBounces{PirraExtraBounceCount};
     PassThroughContactsByDistanceResolver drisPassThrough{PathEvent::DealDamagePassing, PathEvent::DealDamagePassing};

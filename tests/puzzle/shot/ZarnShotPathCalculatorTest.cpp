@@ -387,6 +387,7 @@ TEST(ZarnShotPathCalculator, FliesPastPortalsThatLeadNowhere)
                        ". . . ^ . . .\n");
     for (int turn = 0; turn < 3; turn++)
         EXPECT_EQ(shoot(lonely), "Hit 3,0 -> 3,1");
+    lonely.Shoot(BoosterShot7, 0);
     EXPECT_EQ(
         std::ranges::count_if(log.GetLines(), [](const engine::LogLine& line) { return line.text.find("leads nowhere") != line.text.npos; }), 2);
 }

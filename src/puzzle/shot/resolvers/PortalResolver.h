@@ -13,10 +13,14 @@ class TileObject;
 // circles. A portal above the visible area does nothing.
 class PortalResolver : public ICollisionContactResolver {
 public:
-    // Wide shots come out no nearer to the sides than that.
-    PortalResolver(const GameGrid& grid, const GameCollision& gameCollision, float minimumDistanceFromEdges = 0)
+    using Portals = std::vector<const TileObject*>;
+
+    // Portals that lead nowhere are logged and put into a list that the resolvers of all shots share. Wide shots come out no nearer to the
+    // sides than that.
+    PortalResolver(const GameGrid& grid, const GameCollision& gameCollision, Portals& reportedPortals, float minimumDistanceFromEdges = 0)
         : m_grid(grid)
         , m_gameCollision(gameCollision)
+        , m_reportedPortals(reportedPortals)
         , m_minimumDistanceFromEdges(minimumDistanceFromEdges)
     {
     }
@@ -33,10 +37,10 @@ private:
 
     const GameGrid& m_grid;
     const GameCollision& m_gameCollision;
-    float m_minimumDistanceFromEdges;
-    std::vector<const TileObject*> m_visitedPortals;
     // Each is logged once, although every aim tries many paths.
-    std::vector<const TileObject*> m_reportedPortals;
+    Portals& m_reportedPortals;
+    float m_minimumDistanceFromEdges;
+    Portals m_visitedPortals;
 };
 
 }
