@@ -38,12 +38,6 @@ template <class T> void Remove(Ref<T>& component)
 
 bool IsUnlimitedLives(const BundleItem& item) { return item.type == ItemType::Lives && item.id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID; }
 
-// A card that somebody takes away counts as turned.
-auto HasEnded(ClipPlayer& animation)
-{
-    return Until([player = Ref<ClipPlayer>(&animation)] { return !player || !player->IsPlaying(); });
-}
-
 }
 
 void PopupRewardScene::Inject(Container& container)
@@ -200,7 +194,8 @@ Routine PopupRewardScene::CoFlipCard(RewardEffect& effect)
     effect.cardAnimation = &m_templates->Create<ClipPlayer>(m_cardFlip, *m_flyingAnimationRoot);
     PlaceOnStage(effect.cardAnimation->GetObject());
     PlaySound("sfx/ui/ui_pinata_rewardspin");
-    co_await HasEnded(*effect.cardAnimation);
+    // A card that somebody takes away counts as turned.
+    co_await Until([flip = Ref<ClipPlayer>(effect.cardAnimation.Get())] { return !flip || !flip->IsPlaying(); });
     PlaySound("sfx/ui/ui_pinata_rewardreveal");
     Remove(effect.cardAnimation);
 }
@@ -212,9 +207,8 @@ Routine PopupRewardScene::CoRevealRewardCard(RewardEffect& effect)
     PlaceOnStage(card);
     m_templates->Create(m_appearEffect, card);
     m_templates->Create(m_glowEffect, card).SetAsFirstSibling();
-    ClipPlayer& appearance = effect.rewardView->GetAppearAnimation();
-    appearance.Play(APPEAR);
-    co_await HasEnded(appearance);
+    Routine appearance = effect.rewardView->GetAppearAnimation().CoPlay(APPEAR);
+    co_await appearance;
 }
 
 Routine PopupRewardScene::CoRevealCharacter(RewardEffect& effect)
@@ -224,8 +218,8 @@ Routine PopupRewardScene::CoRevealCharacter(RewardEffect& effect)
     PlaceOnStage(card.GetObject());
     m_templates->Create(m_appearEffect, card.GetObject());
     m_templates->Create(m_glowEffect, card.GetObject()).SetAsFirstSibling();
-    card.GetAppearAnimation().Play(APPEAR);
-    co_await HasEnded(card.GetAppearAnimation());
+    Routine appearance = card.GetAppearAnimation().CoPlay(APPEAR);
+    co_await appearance;
     if (effect.HasLevelRisen())
         PrepareCharacterPower(*effect.character);
     card.ShowPlusCount(effect.item.amount);
