@@ -1,5 +1,5 @@
 #pragma once
-#include "puzzle/config/GoalConfig.h"
+#include "services/levels/GoalConfig.h"
 #include "ui/popups/Popup.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/signals/ExtraTurnSource.h"
-#include "puzzle/config/GoalConfig.h"
+#include "services/levels/GoalConfig.h"
 #include "ui/popups/Popup.h"
 
 namespace engine {

@@ -1,4 +1,4 @@
-#include "puzzle/config/GoalConfig.h"
+#include "services/levels/GoalConfig.h"
 #include "engine/core/RecordCode.h"
 #include <algorithm>
 
