@@ -12,8 +12,8 @@
 #include "foundation/Variables.h"
 #include "foundation/definitions/AvatarConfig.h"
 #include "foundation/definitions/IconConfig.h"
-#include "foundation/scene/DataEvent.h"
 #include "gridview/TileViewConfig.h"
+#include "level/bot/Bot.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
@@ -36,7 +36,7 @@
 #include "puzzle/config/GameData.h"
 #include "screens/AppManager.h"
 #include "screens/Scenes.h"
-#include "screens/ServiceScreens.h"
+#include "screens/Screens.h"
 #include "screens/shop/CardOfferConfig.h"
 #include "services/BuildConfig.h"
 #include "services/Localization.h"
@@ -69,10 +69,11 @@
 #include "services/store/LocalStore.h"
 #include "tools/CrashReporter.h"
 #include "tools/DebugHud.h"
-#include "tools/bot/Bot.h"
 #include "tools/menu/DebugUI.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/ServiceScreens.h"
+#include "ui/scene/DataEvent.h"
 
 using namespace engine;
 
@@ -120,7 +121,9 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     const auto& build = services.Add<BuildConfig>(BuildConfig::Load(contentFolder + "/" + BuildConfig::ConfigFile));
     auto& preferences = services.Add<Preferences>(runtime, folder);
     services.Add<WebClient>(runtime);
-    services.Offer<IServiceScreens>(services.Add<ServiceScreens>());
+    auto& screens = services.Add<ServiceScreens>();
+    RegisterScreens(screens, services);
+    services.Offer<IServiceScreens>(screens);
     services.Add<ServerRequestHandler>(runtime);
     const RemoteAppConfigData shipped = RemoteAppConfigData::Load(contentFolder + "/balance");
 

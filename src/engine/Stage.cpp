@@ -1,4 +1,5 @@
 #include "engine/Stage.h"
+#include "engine/Preparation.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/PictureSet.h"
 #include "engine/draw/Pictures.h"
@@ -84,10 +85,7 @@ void Stage::Run()
     Clock::time_point last = Clock::now();
     Clock::time_point due = last;
     Step(FRAME);
-    // Any part of the interface may open at any moment. Its pictures are fetched while the player already sees something; nothing holds
-    // them, should others need the room.
-    Pictures& pictures = m_screen.GetPictures();
-    PictureSet(pictures, pictures.List("ui"));
+    Preparation preparation(m_fonts, m_templates, m_screen.GetPictures());
     while (!m_runtime.HasQuit()) {
         if (m_runtime.IsPaused())
             WindowEvents::Wait();
@@ -100,6 +98,7 @@ void Stage::Run()
         due = std::max(due + std::chrono::duration_cast<Clock::duration>(Seconds(frame)), now);
         // The display shows frames at even distances, whatever the clock says about the moment at which each began.
         Step(std::abs(passed - frame) < frame / 4 ? frame : passed);
+        preparation.Next();
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "gridview/GridViewSignals.h"
+#include "gridview/IGridEffects.h"
 #include "gridview/LevelViews.h"
 #include "gridview/PortalSwitching.h"
 #include "gridview/views/ConveyorPortalView.h"
@@ -12,10 +13,9 @@
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
 #include "presentation/crew/AlternateVisualSetter.h"
+#include "presentation/crew/MovesCounter.h"
 #include "presentation/crew/TriskaShotStyleSetter.h"
 #include "presentation/effects/GameFxPools.h"
-#include "presentation/effects/GameViewEffects.h"
-#include "presentation/hud/MovesCounter.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/level/Level.h"
@@ -77,7 +77,7 @@ void GridView::OnCreated()
     Listen<GameSignals::PowerUpCompleted>([this] { ActivateOrDeactivatePortalsWhereNeeded(); });
     Listen<GameSignals::PowerUpCanceled>([this] { ActivateOrDeactivatePortalsWhereNeeded(); });
     Listen<GameSignals::HammerBoosterActivated>([this] { DisablePortals(); });
-    Listen<GameSignals::SimpleGoalTileDisposed>([this](TileObject& t) { OnSimpleGoalTileDisposed(t); });
+    Listen<GameSignals::SimpleGoalTileDisposed>([this](TileObject& t) { m_recorder.OnSimpleGoalTileDisposed(t); });
     m_fxPools = std::make_unique<GameFxPools>(*m_services, GetObject().AddChild("Effects"));
 }
 
@@ -106,11 +106,9 @@ void GridView::SetupVisualization(const Setup& setup)
     m_catapult = setup.catapult;
     m_left = setup.left;
     m_right = setup.right;
-    m_objective = setup.level.levelObjectiveType;
-    m_isLevelComplete = false;
     m_introStart.reset();
     m_actions.Clear();
-    m_actionContext = {};
+    m_recorder.Start(setup.level.levelObjectiveType);
     m_fsm.Start(&m_start);
 
     CreateLevel(setup.level);
@@ -251,11 +249,11 @@ Routine GridView::CoRunActions()
     while (!m_actions.Step(GetClock().GetDelta()))
         co_await NextFrame();
     m_actions.Clear();
-    m_actionContext = {};
+    m_recorder.Clear();
     After(0, [this] {
         Dispatch<GameSignals::GridObjectActionsFinished>();
         // The turns left over are counted one by one at the end.
-        if (!m_isLevelComplete)
+        if (!m_recorder.IsLevelComplete())
             Dispatch<GameSignals::UpdateVisibleScore>();
     });
     // Portals open and close at other times too, which must not start the game.
@@ -268,6 +266,15 @@ void GridView::RunActionsEnd()
     m_turnShown.Dispatch();
     if (MovesCounter* moves = FindMovesCounter())
         moves->SetAutoUpdate(true);
+}
+
+std::optional<int> GridView::Climb()
+{
+    const int firstEmptyRow = m_views->CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary();
+    m_heightClimbed = GetGameGrid().GetHeight() - firstEmptyRow;
+    if (firstEmptyRow >= m_firstEmptyRow || m_isCameraScrollDisabled)
+        return std::nullopt;
+    return m_firstEmptyRow = firstEmptyRow;
 }
 
 MovesCounter* GridView::FindMovesCounter() const { return m_catapult ? m_catapult->GetInChildren<MovesCounter>() : nullptr; }
@@ -336,7 +343,7 @@ void GridView::ShowReward(TileObjectView& view)
     PostAudioEvent("sfx/ui/ui_winstreak_activate");
     // When it lands among the others.
     After(animation->GetLength(APPEAR) * 0.4F, [this, cell = view.GetTileObject()->GetTilePos()] {
-        GetWaves().GoThroughContacts(cell, {.wave = m_wobblingConfig->replacement, .delay = GetContactDelay()});
+        GetWaves().GoThroughContacts(cell, {.wave = m_wobblingConfig->replacement, .delay = m_recorder.GetContactDelay()});
     });
 }
 
@@ -347,15 +354,15 @@ void GridView::OnDestroyEffectSpawned(const TileObject& t) const
     if (IsExplosive(t.GetTileObjectType()))
         GetWaves().GoThroughAir(t.GetTilePos(), {.wave = m_wobblingConfig->explosive});
     else if (t.GetDisposeReason() == DisposeReasons::Matched)
-        GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->matchedItem, .delay = GetContactDelay()});
+        GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->matchedItem, .delay = m_recorder.GetContactDelay()});
 }
 
 void GridView::OnHammered(TileObject& t)
 {
-    GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->hammer, .delay = GetContactDelay()});
+    GetWaves().GoThroughContacts(t.GetTilePos(), {.wave = m_wobblingConfig->hammer, .delay = m_recorder.GetContactDelay()});
 }
 
-GameViewEffects* GridView::FindEffects() const { return m_services->Find<GameViewEffects>(); }
+IGridEffects* GridView::FindEffects() const { return m_services->Find<IGridEffects>(); }
 
 void GridView::PostAudioEvent(std::string_view event) const { m_services->Get<IAudioWrapper>().PostEvent(event); }
 

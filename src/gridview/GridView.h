@@ -2,11 +2,9 @@
 #include "engine/scene/SceneObject.h"
 #include "foundation/FSM.h"
 #include "foundation/definitions/CharacterType.h"
-#include "gridview/ActionTimeline.h"
+#include "gridview/TurnRecorder.h"
 #include "gridview/WobblingWaves.h"
 #include "gridview/wires/WireRedraw.h"
-#include "puzzle/config/ObjectiveTypes.h"
-#include "puzzle/playfield/IGameEvents.h"
 #include "puzzle/playfield/IGridView.h"
 #include <map>
 #include <optional>
@@ -14,11 +12,10 @@
 namespace zarn {
 
 class BackgroundScroller;
-class BubbleShotAction;
 class GameCamera;
 class GameFxPools;
 class GameGrid;
-class GameViewEffects;
+class IGridEffects;
 class LevelViews;
 class MovesCounter;
 class Playfield;
@@ -35,7 +32,7 @@ struct Level;
 //
 // Rows grow downwards and play begins at the bottom, so only the lowest rows have views at first; more are made above them as the level
 // is cleared. The lowest row that holds the level stands on a line above the catapult.
-class GridView : public engine::Component, public IGridView, public IGameEvents {
+class GridView : public engine::Component, public IGridView {
 public:
     struct Character {
         CharacterType type = CharacterType::None;
@@ -58,7 +55,7 @@ public:
     ~GridView() override;
 
     // In this order: while the level loads, before its start dialog if there is one, when that opens, and when it closes.
-    // The grid hears of turns when it is added to the playfield's events, as the last one.
+    // The grid hears of turns when its recorder is added to the playfield's events, as the last one.
     void SetupVisualization(const Setup& setup);
     void PrimeIntro();
     void PlayIntro() { m_fsm.ProcessEvent(CONTINUE); }
@@ -79,6 +76,10 @@ public:
     // Adds to what the grid has to show, and begins to show it unless that goes on already.
     void AddAction(std::unique_ptr<GridObjectAction> action);
     void RunActionsStart();
+    TurnRecorder& GetRecorder() { return m_recorder; }
+    // What the recorder does at the end of a turn: it climbs to a row, if the grid is to scroll, and lets all be shown.
+    std::optional<int> Climb();
+    void OnTurnRecorded() { m_fsm.ProcessEvent(TURN_ENDED); }
 
     // Portals work only while all of their group can be seen, and none does while the hammer waits for its target.
     void ActivateOrDeactivatePortalsWhereNeeded() override;
@@ -91,6 +92,9 @@ public:
     // For a bubble that waits in the catapult.
     TileObjectView& CreateDetachedTileObjectView(TileObjectType t, engine::SceneObject& parent);
     TileObjectViewFactory& GetViewFactory() const;
+    LevelViews& GetViews() const { return *m_views; }
+    const WobblingConfig& GetWobblingConfig() const { return *m_wobblingConfig; }
+    WobblingWaves GetWaves() const;
 
     // A post of a beam or a band has come, moved or gone.
     void OnGroupModified(int groupId) { m_wireRedraw.OnGroupModified(groupId); }
@@ -104,7 +108,7 @@ public:
     // The points and lights that rise from the grid.
     GameFxPools& GetFxPools() const { return *m_fxPools; }
     // None where a grid is only looked at.
-    GameViewEffects* FindEffects() const;
+    IGridEffects* FindEffects() const;
     void PostAudioEvent(std::string_view event) const;
     // Where in the world the counters are, to which things fly that are gained. Who shows the counters says it.
     engine::Vec2 GetCollectTarget(AnimatedlyGainableType type) const;
@@ -144,6 +148,8 @@ public:
     void SetBackgroundScrollDisabled(bool isDisabled) { m_isBackgroundScrollDisabled = isDisabled; }
     void SetTirloChargingEffectDisabled(bool isDisabled) { m_isTirloChargingEffectDisabled = isDisabled; }
     void SetGrobChargingEffectDisabled(bool isDisabled) { m_isGrobChargingEffectDisabled = isDisabled; }
+    bool IsTirloChargingEffectDisabled() const { return m_isTirloChargingEffectDisabled; }
+    bool IsGrobChargingEffectDisabled() const { return m_isGrobChargingEffectDisabled; }
 
     // What the rules ask for.
     RowRange GetVisibleRows() const override;
@@ -156,35 +162,9 @@ public:
     void OnConveyorTeleported(ConveyorPortalTileObject& conveyor) override;
     void OnTirloBoosterLoaded() override;
 
-    // What the rules tell: GridViewEvents.cpp.
-    void Created(TileObject& t) override;
-    void Disposed(TileObject& t) override;
-    void Damaged(TileObject& t) override;
-    void Relocated(TileObject& mover, TileObject& t, IntVec2 from, IntVec2 to) override;
-    void TurnStarted() override;
-    void TurnEnded() override;
-    void GameCompleted() override { m_isLevelComplete = true; }
-    void BubbleLaunched(TileObject& t, const ShotPath& path, ShotLaunchReason reason) override;
-    void BoosterLaunched(const std::vector<TileObject*>& items, ShotLaunchReason reason) override;
-    void BoosterPlaced(TileObject& t, ShotLaunchReason reason) override;
-    void MoverMoved(TileObject& t, MoveType moveType) override;
-    void ComboAchieved(const Combo& combo) override;
-    void Recolored(TileObject& t, TileObjectType toType) override;
-
 private:
     enum FsmEvent { CONTINUE = 1, TURN_ENDED = 2, SCROLLING_DONE = 3 };
 
-    // When the next things of a turn are shown, in seconds from its beginning.
-    struct ActionContext {
-        // Shots follow each other; all else follows the last shot.
-        float currentTimeOffset = 0;
-        // What nothing holds any more falls when the last tile has popped that held it. Movers wait for it too.
-        float disconnectDelay = 0;
-        // How much longer the grid waits before it scrolls.
-        float scrollDelay = 0;
-        // By then the keys have reached their locks.
-        float keyGainingDelay = 0;
-    };
     // Where things stand at one end of the intro.
     struct IntroPlaces {
         float grid = 0;
@@ -209,26 +189,7 @@ private:
     // None where there is no catapult.
     MovesCounter* FindMovesCounter() const;
 
-    WobblingWaves GetWaves() const;
-    // The neighbours give way just before the blow that is being shown.
-    float GetContactDelay() const;
-    void WobbleAround(const TileObject& t);
     void ShowReward(TileObjectView& view);
-
-    void AddActionAt(float startTime, std::unique_ptr<GridObjectAction> action);
-    // What comes later in the turn waits for it.
-    void AddShot(std::unique_ptr<GridObjectAction> action);
-    const BubbleShotAction* FindShotAction(ShotLaunchReason reason) const;
-    // It is collected, whatever else counts in this level.
-    bool IsExplicitGoalType(const TileObject& t) const;
-    // Tells when it begins.
-    float AddGoalAction(TileObjectView& view);
-    void AddDisposeAction(TileObjectView& view);
-    void AddGains(TileObjectView& view, float startTime);
-    void OnSimpleGoalTileDisposed(TileObject& t);
-    // When movers and enemies move.
-    float GetMoveTime() const;
-    bool IsFailedShot() const;
 
     engine::Rect GetAreaDownTo(int row) const;
 
@@ -258,14 +219,12 @@ private:
     engine::Ref<engine::SceneObject> m_catapult;
     Character m_left;
     Character m_right;
-    LevelObjectiveType m_objective = LevelObjectiveType::None;
     std::unique_ptr<LevelViews> m_views;
     WireRedraw m_wireRedraw;
     int m_firstEmptyRow = -1;
     int m_heightClimbed = 0;
     float m_gridBottomLineTargetY = 0;
     float m_initialNormalizedLevelScroll = 0;
-    bool m_isLevelComplete = false;
     bool m_isPaused = false;
 
     bool m_isCameraScrollDisabled = false;
@@ -284,7 +243,7 @@ private:
     IntroPlaces m_introEnd;
 
     ActionTimeline m_actions;
-    ActionContext m_actionContext;
+    TurnRecorder m_recorder{*this, m_actions};
     engine::RoutineHandle m_runningActions;
 };
 

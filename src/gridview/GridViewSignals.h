@@ -19,8 +19,6 @@ struct SpawnBubbleGum : Signal<TileObject&> { };
 // The grid has shown all that happened in a turn.
 struct GridObjectActionsFinished : Signal<> { };
 struct GridViewScrollEnded : Signal<> { };
-// How strongly the level's camera shakes.
-struct CameraShake : Signal<float> { };
 
 // Something that flew to its counter has arrived.
 struct GainingAnimationFinished : Signal<AnimatedlyGainableType> { };

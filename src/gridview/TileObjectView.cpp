@@ -3,7 +3,6 @@
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
-#include "foundation/scene/SortingLayerSetter.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "gridview/GridView.h"
 #include "gridview/GridViewSignals.h"
@@ -13,6 +12,7 @@
 #include "puzzle/LevelSignals.h"
 #include "puzzle/playfield/GameGrid.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
+#include "ui/scene/SortingLayerSetter.h"
 #include <algorithm>
 
 template struct engine::Record<zarn::TileObjectViewConfig>;

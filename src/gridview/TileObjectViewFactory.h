@@ -1,8 +1,8 @@
 #pragma once
-#include "foundation/scene/SceneObjectPool.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/TileViewConfig.h"
 #include "puzzle/config/ObjectiveTypes.h"
+#include "ui/scene/SceneObjectPool.h"
 #include <map>
 
 namespace zarn {

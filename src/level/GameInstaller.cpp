@@ -3,15 +3,15 @@
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
+#include "level/effects/GameViewEffectFactory.h"
+#include "level/effects/GameViewEffects.h"
+#include "level/effects/GridHighlighting.h"
+#include "level/hud/GameHud.h"
 #include "level/powerups/PowerUpHandler.h"
 #include "presentation/BackgroundScroller.h"
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
 #include "presentation/crew/CatapultView.h"
-#include "presentation/effects/GameViewEffectFactory.h"
-#include "presentation/effects/GameViewEffects.h"
-#include "presentation/effects/GridHighlighting.h"
-#include "presentation/hud/GameHud.h"
 
 using namespace engine;
 
@@ -31,6 +31,8 @@ void GameInstaller::Compose(Container& services)
     OfferFromScene<CatapultView>(services);
     OfferFromScene<BackgroundScroller>(services);
     OfferFromScene<GameViewEffects>(services);
+    if (auto* effects = services.Find<GameViewEffects>())
+        services.Offer<IGridEffects>(*effects);
     OfferFromScene<GameCamera>(services);
     OfferFromScene<ScreenBounds>(services);
     OfferFromScene<GameViewEffectFactory>(services);

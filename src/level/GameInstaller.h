@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/Variables.h"
-#include "foundation/scene/SceneInstaller.h"
+#include "ui/scene/SceneInstaller.h"
 
 namespace zarn {
 

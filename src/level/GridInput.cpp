@@ -4,22 +4,23 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/TouchTarget.h"
-#include "foundation/definitions/CharacterConfig.h"
 #include "gridview/GridView.h"
 #include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/decorators/GrobBoosterDecorator.h"
 #include "level/LevelManager.h"
+#include "level/bot/Bot.h"
+#include "level/bot/BotDataCollector.h"
 #include "level/carousel/CarouselLogic.h"
+#include "level/effects/GameViewEffects.h"
+#include "level/effects/GridHighlighting.h"
 #include "level/previews/AimLinePreviewHandler.h"
 #include "level/previews/DamagePreviewHandler.h"
 #include "level/previews/GameHudFadingHandler.h"
 #include "level/previews/HammerPreviewHandler.h"
 #include "level/previews/UmbekPreviewHandler.h"
-#include "meta/tutorials/TutorialManager.h"
+#include "meta/characters/CharacterConfig.h"
 #include "presentation/crew/CatapultView.h"
-#include "presentation/effects/GameViewEffects.h"
-#include "presentation/effects/GridHighlighting.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/goals/LevelWinCondition.h"
@@ -27,9 +28,6 @@
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "services/config/GameConfig.h"
 #include "services/levels/GameStateObject.h"
-#include "tools/bot/Bot.h"
-#include "tools/bot/BotDataCollector.h"
-#include "tools/menu/DebugUI.h"
 
 using namespace engine;
 
@@ -55,7 +53,7 @@ GridInput::GridInput()
           "BotInput", [this] { m_previews.GetPreviewHandler<BotDataCollector>()->SetActive(true); },
           [this] { m_previews.GetPreviewHandler<BotDataCollector>()->SetActive(false); }, [this] { UpdateBotAiming(); })
     , m_feedInNewBubble("FeedInNewBubble", [this] { FeedInNewBubble(); })
-    , m_loadChargingBooster("LoadChargingBooster", [this] { BeginRoutine(CoChargeBoosters()); })
+    , m_loadChargingBooster("LoadChargingBooster", [this] { BeginRoutine(m_boosters.CoChargeBoosters()); })
     , m_readyForInput(
           "ReadyForInput", [this] { OnEnterInput(); }, [this] { OnExitInput(); }, [this] { m_fsmProcessInput.Update(); })
     , m_doShot("DoShot", [this] { DoShot(); })
@@ -69,7 +67,7 @@ GridInput::GridInput()
           [this] {
               m_carouselLogic->ChangeActiveBubbleToSpecialBubble(TileObjectType::RainbowBubble, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); });
           })
-    , m_launchAutoBooster("LaunchAutoBooster", [this] { LaunchAutoBooster(); })
+    , m_launchAutoBooster("LaunchAutoBooster", [this] { m_boosters.LaunchAutoBooster(); })
     , m_instantCharge(
           "InstantCharge", [this] { OnExitInput(); }, [this] { OnEnterInput(); })
 {
@@ -91,7 +89,7 @@ void GridInput::ConnectStates()
     m_readyForInput.TransitionTo(&m_launchAutoBooster).When(FSM_EVENT_LAUNCH_AUTO_BOOSTER);
     m_readyForInput.TransitionTo(&m_doShot).When(FSM_EVENT_INPUT_DONE);
     m_readyForInput.TransitionTo(&m_paused).When([this] { return m_isPaused; });
-    m_readyForInput.TransitionTo(&m_debugUI).When([this] { return m_debugUi && m_debugUi->IsOpen(); });
+    m_readyForInput.TransitionTo(&m_debugUI).When([this] { return m_gameStateObject->isDebugMenuOpen; });
     m_readyForInput.TransitionTo(&m_instantCharge).When(FSM_EVENT_INIT_INSTANT_BOOSTER);
     m_readyForInput.TransitionTo(&m_waitForEngine).When(FSM_EVENT_BORROWED_BOOSTER_FIRED);
 
@@ -102,7 +100,7 @@ void GridInput::ConnectStates()
     for (FSM::State* state : {&m_launchAutoBooster, &m_doShot})
         state->TransitionTo(&m_waitForEngine).When(FSM_EVENT_CONTINUE);
     m_paused.TransitionTo(&m_readyForInput).When([this] { return !m_isPaused; });
-    m_debugUI.TransitionTo(&m_readyForInput).When([this] { return !m_debugUi->IsOpen(); });
+    m_debugUI.TransitionTo(&m_readyForInput).When([this] { return !m_gameStateObject->isDebugMenuOpen; });
 
     m_regularInput.TransitionTo(&m_hammerInput).When([this] { return m_hammerAimingActive; });
     m_regularInput.TransitionTo(&m_botInput).When([this] { return m_bot && m_bot->IsAiming(); });
@@ -114,6 +112,7 @@ void GridInput::ConnectStates()
 void GridInput::Inject(Container& container)
 {
     m_services = &container;
+    m_boosters.Inject(container);
     m_templates = &container.Get<Templates>();
     m_gridView = &container.Get<GridView>();
     m_levelManager = &container.Get<LevelManager>();
@@ -122,9 +121,7 @@ void GridInput::Inject(Container& container)
     m_gameHud = &container.Get<GameHud>();
     m_gameViewEffects = &container.Get<GameViewEffects>();
     m_gameStateObject = &container.Get<GameStateObject>();
-    m_tutorialManager = &container.Get<TutorialManager>();
     m_bot = container.Find<Bot>();
-    m_debugUi = container.Find<DebugUI>();
 }
 
 void GridInput::OnCreated()
@@ -190,12 +187,12 @@ void GridInput::ListenToLevel()
     Listen<GameSignals::AdditionalSlotPowerActive>([this] { ActivateAdditionalSlot(); });
     Listen<GameSignals::TriggerContinueEvent>([this] { TriggerContinueEvent(); });
     Listen<GameSignals::GridViewScrollEnded>([this] { UpdateShotPathCalculator(); });
-    Listen<GameSignals::GrobBoosterButtonPressed>([this] { OnGrobBoosterButtonPressed(); });
-    Listen<GameSignals::InstantBoosterCharge>([this](CharacterPosition positions) { InstantFullBoosterCharge(positions); });
-    Listen<GameSignals::CheatFullBoosterCharge>([this](CharacterPosition positions) { CheatFullBoosterCharge(positions); });
+    Listen<GameSignals::GrobBoosterButtonPressed>([this] { m_boosters.OnGrobBoosterButtonPressed(); });
+    Listen<GameSignals::InstantBoosterCharge>([this](CharacterPosition positions) { m_boosters.InstantFullBoosterCharge(positions); });
+    Listen<GameSignals::CheatFullBoosterCharge>([this](CharacterPosition positions) { m_boosters.CheatFullBoosterCharge(positions); });
     Listen<GameSignals::GrobBoosterSelectionRequested>(
-        [this](const std::function<void(CharacterType)>& onSelected) { SelectGrobBooster(onSelected); });
-    Listen<GameSignals::VorrikGrobBoosterActivated>([this] { OnVorrikGrobBoosterActivated(); });
+        [this](const std::function<void(CharacterType)>& onSelected) { m_boosters.SelectGrobBooster(onSelected); });
+    Listen<GameSignals::VorrikGrobBoosterActivated>([this] { m_boosters.OnVorrikGrobBoosterActivated(); });
     Listen<GameSignals::MoveTutorialGridArrow>(
         [this](IntVec2 cell) { m_gameViewEffects->MovePointerArrow(GridUtils::HexToCoord(cell) + m_gridView->GetGlobalSpaceOffset()); });
 }
@@ -279,7 +276,7 @@ void GridInput::UpdateBotAiming()
 {
     if (!m_bot->IsEvaluating() && !m_bot->IsShotCalculated())
         m_bot->SetUpNewShot();
-    if (m_grobBoosterReady && GetLogic().GetGrobBooster().CanShoot(GetLogic()))
+    if (m_boosters.IsGrobBoosterReady() && GetLogic().GetGrobBooster().CanShoot(GetLogic()))
         return m_fsm.ProcessEvent(FSM_EVENT_LAUNCH_AUTO_BOOSTER);
     if (m_bot->IsEvaluating()) {
         const Vec2 aim = m_bot->GetNextAimDirection();

@@ -2,6 +2,7 @@
 #include "engine/core/Name.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/FSM.h"
+#include "level/BoosterLoader.h"
 #include "level/previews/ShotPreviews.h"
 #include "level/touch/InputState.h"
 #include "puzzle/grid/GridUtils.h"
@@ -18,13 +19,11 @@ class Bot;
 class BubbleCarousel;
 class CarouselLogic;
 class CatapultView;
-class DebugUI;
 class GameHud;
 class GameViewEffects;
 class GridHighlighting;
 class GridView;
 class LevelManager;
-class TutorialManager;
 class ZarnGameLogic;
 struct GameStateObject;
 enum class CharacterType;
@@ -74,7 +73,7 @@ public:
 
     ShotPreviews& GetPreviews() { return m_previews; }
 
-private:
+    // What comes of something that another class carries out.
     enum Event {
         FSM_EVENT_CONTINUE = 1,
         FSM_EVENT_READY_FOR_INPUT,
@@ -87,7 +86,11 @@ private:
         FSM_EVENT_POWER_UP_CANCELED,
         FSM_EVENT_BORROWED_BOOSTER_FIRED,
     };
+    void Answer(Event event) { m_fsm.ProcessEvent(event); }
+    void TriggerContinueEvent();
+    ZarnGameLogic& GetLogic() const;
 
+private:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
     void OnUpdate() override;
@@ -95,7 +98,6 @@ private:
     void ConnectStates();
     void ListenToLevel();
     void AddPreviewHandlers();
-    ZarnGameLogic& GetLogic() const;
 
     void FeedInNewBubble();
     void OnEnterInput();
@@ -122,22 +124,6 @@ private:
     void OnRainbowLoaded();
     void CancelConsumableBooster();
     void ActivateAdditionalSlot();
-    void TriggerContinueEvent();
-
-    // What the characters charge: GridInputBoosters.cpp.
-    engine::Routine CoChargeBoosters();
-    void LoadTirloBooster();
-    engine::Routine CoChooseNavraBooster();
-    void LoadBoosterShot(CharacterType shooter);
-    void InstantFullBoosterCharge(CharacterPosition positions);
-    void CheatFullBoosterCharge(CharacterPosition positions);
-    void OnGrobBoosterButtonPressed();
-    void LaunchAutoBooster();
-    // Vorrik borrows the booster of another Grob, who is chosen first.
-    void SelectGrobBooster(const std::function<void(CharacterType)>& onSelected);
-    std::vector<CharacterType> GetGrobSelectees() const;
-    void OnGrobBoosterSelected(CharacterType type, const std::function<void(CharacterType)>& onSelected);
-    void OnVorrikGrobBoosterActivated();
 
     engine::Ref<BubbleCarousel> m_bubbleCarousel;
     engine::TemplateName m_aimLine;
@@ -157,23 +143,18 @@ private:
     GameHud* m_gameHud = nullptr;
     GameViewEffects* m_gameViewEffects = nullptr;
     GameStateObject* m_gameStateObject = nullptr;
-    TutorialManager* m_tutorialManager = nullptr;
-    // Neither is in a build for players.
+    // None in a build for players.
     Bot* m_bot = nullptr;
-    const DebugUI* m_debugUi = nullptr;
 
     std::unique_ptr<InputState> m_inputState;
     std::unique_ptr<CarouselLogic> m_carouselLogic;
+    BoosterLoader m_boosters{*this};
     ShotPreviews m_previews;
     float m_inputDiscardWindow = 0.03F;
     float m_inputAveragingWindow = 0.09F;
     InputAverage m_inputAverage = InputAverage::Median;
 
     bool m_isPaused = false;
-    // The opponent is charged, and the player has seen it.
-    bool m_grobBoosterReady = false;
-    // Whom Vorrik offers, until one of them is chosen.
-    std::vector<CharacterType> m_vorrikSkills;
     // The hammer waits for its target.
     bool m_hammerAimingActive = false;
     IntVec2 m_hammerHitHex = GridUtils::InvalidPos;

@@ -1,17 +1,19 @@
+#include "level/LevelEnd.h"
 #include "audio/music/TavrelForZarn.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
-#include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "level/LevelManager.h"
+#include "level/bot/Bot.h"
+#include "level/effects/GameViewEffects.h"
+#include "level/hud/GameHud.h"
+#include "meta/characters/CharacterConfig.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "presentation/crew/CatapultView.h"
 #include "presentation/cutscenes/CustomDirector.h"
-#include "presentation/effects/GameViewEffects.h"
-#include "presentation/hud/GameHud.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
@@ -27,7 +29,6 @@
 #include "services/levels/GameManager.h"
 #include "services/levels/GoalConfig.h"
 #include "services/levels/IChapterDatabase.h"
-#include "tools/bot/Bot.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -41,29 +42,48 @@ constexpr std::array END_STEPS{8, 12, 17};
 
 }
 
-void LevelManager::OfferMoreTurns()
+LevelEnd::LevelEnd(LevelManager& level)
+    : m_level(level)
 {
-    if (IsBotAiming() && m_bot->GetSetup().cheatMoreMoves)
+}
+
+void LevelEnd::Inject(Container& container)
+{
+    m_services = &container;
+    m_analytics = &container.Get<AnalyticsEvents>();
+    m_bot = container.Find<Bot>();
+    m_chapterDatabase = &container.Get<IChapterDatabase>();
+    m_gameHud = &container.Get<GameHud>();
+    m_gameManager = &container.Get<GameManager>();
+    m_gameStateObject = &container.Get<GameStateObject>();
+    m_gameViewEffects = &container.Get<GameViewEffects>();
+    m_popupManager = &container.Get<PopupManager>();
+    m_scenes = &container.Get<Scenes>();
+}
+
+void LevelEnd::OfferMoreTurns()
+{
+    if (m_level.IsBotAiming() && m_bot->GetSetup().cheatMoreMoves)
         return ContinueWithMoreTurns(m_services->Get<GameConfig>().GetExtraTurnsTurnWithGemsCount(), ExtraTurnSource::None);
     if (m_gameStateObject->skipLevelEndPopups)
         return AcceptGameEnd();
-    LevelWinCondition& winCondition = m_logic->GetWinCondition();
+    LevelWinCondition& winCondition = m_level.GetLogic().GetWinCondition();
     winCondition.GetStatistics().moreTurnsOfferCount++;
     const LevelObjective& objective = *winCondition.GetObjectives().front();
-    m_popupManager->GetPopup<PopupOutOfTurns>().Open({.willPassLevel = m_logic->IsGameCompleted(),
+    m_popupManager->GetPopup<PopupOutOfTurns>().Open({.willPassLevel = m_level.GetLogic().IsGameCompleted(),
         .isEOCLevel = m_gameManager->IsEocEventLevel(),
         .currentWinStreakTier = m_gameManager->GetWinStreakBeforeLevelStart(),
         .goalTarget = objective.GetTarget(),
         .goalAchieved = objective.GetCurrent(),
         .giveExtraTurnsForFree = m_gameStateObject->isRealGame && TakeFreeTurns(),
-        .onRestartWithMoreTurns = {*this, [this](int count, ExtraTurnSource source) { ContinueWithMoreTurns(count, source); }},
-        .onFinishLevel = {*this, [this] { AcceptGameEnd(); }},
+        .onRestartWithMoreTurns = {m_level, [this](int count, ExtraTurnSource source) { ContinueWithMoreTurns(count, source); }},
+        .onFinishLevel = {m_level, [this] { AcceptGameEnd(); }},
         .levelObjectiveType = m_gameStateObject->levelObjectiveType,
         .goalConfig = m_services->Get<GoalConfig>()[m_gameStateObject->levelObjectiveType]});
 }
 
 // In the first levels they always are. Later they are a present once, which counts as taken when it is offered.
-bool LevelManager::TakeFreeTurns()
+bool LevelEnd::TakeFreeTurns()
 {
     if (m_gameStateObject->isSagaLevel && m_gameStateObject->levelSequenceNumber <= m_services->Get<GameConfig>().GetExtraTurnsFreeUntilLevel())
         return true;
@@ -73,23 +93,23 @@ bool LevelManager::TakeFreeTurns()
     return true;
 }
 
-void LevelManager::AcceptGameEnd()
+void LevelEnd::AcceptGameEnd()
 {
-    m_logic->AcceptFailedGame();
-    m_fsm.ProcessEvent(FSM_EVENT_ACCEPT_GAME_END);
+    m_level.GetLogic().AcceptFailedGame();
+    m_level.Answer(LevelManager::FSM_EVENT_ACCEPT_GAME_END);
 }
 
-void LevelManager::ContinueWithMoreTurns(int count, ExtraTurnSource source)
+void LevelEnd::ContinueWithMoreTurns(int count, ExtraTurnSource source)
 {
-    m_logic->ContinueFailedGameWithNewMoves(count, source);
-    m_fsm.ProcessEvent(FSM_EVENT_CONTINUE_WITH_MORE_TURNS);
-    UpdateMovesCount();
-    Dispatch<GameSignals::CharacterAction>(CharacterViewEvent::RestartedWithMoreTurns);
-    Dispatch<GameSignals::ExtraTurnsAdded>(count, source);
+    m_level.GetLogic().ContinueFailedGameWithNewMoves(count, source);
+    m_level.Answer(LevelManager::FSM_EVENT_CONTINUE_WITH_MORE_TURNS);
+    m_level.UpdateMovesCount();
+    m_level.Dispatch<GameSignals::CharacterAction>(CharacterViewEvent::RestartedWithMoreTurns);
+    m_level.Dispatch<GameSignals::ExtraTurnsAdded>(count, source);
 }
 
 // They tell of a shooter who is still alone.
-const CutsceneConfig::CutscenePlacement* LevelManager::FindCutscene() const
+const CutsceneConfig::CutscenePlacement* LevelEnd::FindCutscene() const
 {
     const CharacterConfig* shooter = m_gameStateObject->leftCharacter;
     if (!shooter || shooter->GetCharacter() != CharacterType::TirloKavu || m_gameStateObject->rightCharacter)
@@ -97,61 +117,58 @@ const CutsceneConfig::CutscenePlacement* LevelManager::FindCutscene() const
     return m_services->Get<CutsceneConfig>().FindCutscene(m_gameStateObject->levelNumberInChapter, m_gameStateObject->chapterNumber);
 }
 
-void LevelManager::PlayCutscene()
+void LevelEnd::PlayCutscene()
 {
     m_winningSequence = true;
     m_gameHud->HideBottomHud();
     m_gameHud->HideTopHud();
-    SceneObject& cutscene = m_services->Get<Templates>().Create(FindCutscene()->scene, m_catapult->GetObject());
+    SceneObject& cutscene = m_services->Get<Templates>().Create(FindCutscene()->scene, m_services->Get<CatapultView>().GetObject());
     if (auto* director = cutscene.Get<CustomDirector>())
-        return director->Play({*this, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }});
+        return director->Play({m_level, [this] { m_level.Answer(LevelManager::FSM_EVENT_CONTINUE); }});
     LogError("Something went wrong, we loaded scene that should contain cutscene, but no CustomDirector was found");
-    m_fsm.ProcessEvent(FSM_EVENT_CONTINUE);
+    m_level.Answer(LevelManager::FSM_EVENT_CONTINUE);
 }
 
-void LevelManager::CelebrateVictory()
+void LevelEnd::CelebrateVictory()
 {
-    if (IsBotAiming())
-        return m_fsm.ProcessEvent(FSM_EVENT_CONTINUE);
+    if (m_level.IsBotAiming())
+        return m_level.Answer(LevelManager::FSM_EVENT_CONTINUE);
     m_winningSequence = true;
-    m_gameViewEffects->StartWinningSequence({*this, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }});
+    m_gameViewEffects->StartWinningSequence({m_level, [this] { m_level.Answer(LevelManager::FSM_EVENT_CONTINUE); }});
 }
 
-void LevelManager::CompleteLevel(bool skipPopups)
+void LevelEnd::CompleteLevel(bool skipPopups)
 {
-    m_gameManager->HandleLevelCompleted(m_logic->GetWinCondition().GetScore());
+    m_gameManager->HandleLevelCompleted(m_level.GetLogic().GetWinCondition().GetScore());
     const GameStateObject::LevelResults& results = *m_gameStateObject->results;
     LogInfo("Level completed: score=" + std::to_string(results.score) + " starRating=" + std::to_string(results.starRating)
         + " coins=" + std::to_string(results.coinsGained));
-    Dispatch<GameSignals::LevelCompleted>(m_logic->GetWinCondition());
-    if (IsBotAiming())
+    m_level.Dispatch<GameSignals::LevelCompleted>(m_level.GetLogic().GetWinCondition());
+    if (m_level.IsBotAiming())
         return LetBotPlayOn();
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelCompleted);
     SendLevelEndAnalyticsEvent("completed");
     // The answer may come after the player has left.
-    const Ref<LevelManager> self = this;
-    m_services->Get<NetworkManager>().GetConnection().SendOperationQueueToServer([self, skipPopups] {
-        if (self)
-            self->OnProgressSynced(skipPopups);
-    });
+    const Callback<> goOn{m_level, [this, skipPopups] { OnProgressSynced(skipPopups); }};
+    m_services->Get<NetworkManager>().GetConnection().SendOperationQueueToServer([goOn] { goOn(); });
 }
 
-void LevelManager::LetBotPlayOn()
+void LevelEnd::LetBotPlayOn()
 {
-    m_bot->AddLevelData(m_analytics->GetLevelEndParameters(m_logic->GetWinCondition(), nullptr, m_logic->GetGrid(), "completed"));
+    m_bot->AddLevelData(m_analytics->GetLevelEndParameters(m_level.GetLogic().GetWinCondition(), nullptr, m_level.GetLogic().GetGrid(), "completed"));
     const GameManager::LevelPlace next = m_gameManager->GetLevelIndexAndChapterIndex(m_bot->NextLevel());
     GoToSagaLevel(next.chapterNumber, next.levelNumber);
 }
 
-void LevelManager::OnProgressSynced(bool skipPopups)
+void LevelEnd::OnProgressSynced(bool skipPopups)
 {
     LogInfo("OnProgressSynced");
-    Dispatch<GameSignals::InventorySync>();
+    m_level.Dispatch<GameSignals::InventorySync>();
     m_winningSequence = false;
     if (skipPopups)
         return LeaveWonLevel();
     const GameStateObject::LevelResults& results = *m_gameStateObject->results;
-    m_popupManager->GetPopup<PopupLevelCompleted>().Open({.onContinue = {*this, [this] { LeaveWonLevel(); }},
+    m_popupManager->GetPopup<PopupLevelCompleted>().Open({.onContinue = {m_level, [this] { LeaveWonLevel(); }},
         .scoreGained = results.score,
         .xpGained = results.xpGained,
         .coinsGained = results.coinsGained,
@@ -160,13 +177,13 @@ void LevelManager::OnProgressSynced(bool skipPopups)
         .eocEventMode = m_gameManager->IsEocEventLevel() && m_gameStateObject->isRealGame && !m_gameStateObject->isSagaLevel});
 }
 
-void LevelManager::LeaveWonLevel()
+void LevelEnd::LeaveWonLevel()
 {
     auto& ads = m_services->Get<IAds>();
     const GameConfig& config = m_services->Get<GameConfig>();
     const int level = m_gameStateObject->levelSequenceNumber;
     const bool isFirstTime = !m_gameStateObject->results->levelPlayedBefore;
-    const Callback<> goToMap{*this, [this] { m_scenes->GoToMap(); }};
+    const Callback<> goToMap{m_level, [this] { m_scenes->GoToMap(); }};
     if (isFirstTime && level >= config.GetSurvey().surveyShownAfterPlayerLevel && ads.IsAdsReady(IAds::PlacementSurvey))
         ads.ShowInterstitial(IAds::PlacementSurvey, goToMap);
     else if (ads.IsAdsReady(IAds::PlacementLevelEndInterstitial))
@@ -177,7 +194,7 @@ void LevelManager::LeaveWonLevel()
         m_scenes->GoToMap();
 }
 
-void LevelManager::GoToNextLevel()
+void LevelEnd::GoToNextLevel()
 {
     int chapterNumber = 0;
     int levelNumber = 0;
@@ -186,37 +203,37 @@ void LevelManager::GoToNextLevel()
     GoToSagaLevel(chapterNumber, levelNumber);
 }
 
-void LevelManager::GoToSagaLevel(int chapterNumber, int levelNumber)
+void LevelEnd::GoToSagaLevel(int chapterNumber, int levelNumber)
 {
     m_gameManager->PrepareSagaLevel(chapterNumber, levelNumber);
     m_gameManager->HandleLevelStart();
     m_scenes->GoToLevel();
 }
 
-void LevelManager::FailLevel()
+void LevelEnd::FailLevel()
 {
     m_gameViewEffects->StartLosingSequence();
     m_gameManager->HandleLevelFailed();
     LogInfo("Level failed: coins=" + std::to_string(m_gameStateObject->results->coinsGained));
-    Dispatch<GameSignals::LevelFailed>(m_logic->GetWinCondition());
+    m_level.Dispatch<GameSignals::LevelFailed>(m_level.GetLogic().GetWinCondition());
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelFailed);
     SendLevelEndAnalyticsEvent("failed");
     m_services->Get<NetworkManager>().GetConnection().SendOperationQueueToServer();
     if (m_gameStateObject->skipLevelEndPopups)
         return;
-    m_popupManager->GetPopup<PopupLevelFailed>().Open({*this, [this] { m_scenes->GoToMap(); }});
+    m_popupManager->GetPopup<PopupLevelFailed>().Open({m_level, [this] { m_scenes->GoToMap(); }});
     m_gameHud->HideBottomHud();
     m_gameHud->HideTopHud();
 }
 
-void LevelManager::SendLevelEndAnalyticsEvent(const std::string& exitScreen)
+void LevelEnd::SendLevelEndAnalyticsEvent(const std::string& exitScreen)
 {
     const GameStateObject& state = *m_gameStateObject;
     if (const int level = state.levelSequenceNumber; level >= 1 && level <= static_cast<int>(END_STEPS.size()))
         m_analytics->TutorialStepStart(END_STEPS[static_cast<std::size_t>(level - 1)], "level_" + std::to_string(level) + "_complete");
     const LevelInfoConfig::LevelMetaData* level = state.isSagaLevel ? m_chapterDatabase->GetLevel(state.chapterNumber, state.levelNumberInChapter)
                                                                     : m_chapterDatabase->FindLevelByName(state.levelSequenceName);
-    m_analytics->LevelEnd(m_logic->GetWinCondition(), level, m_logic->GetGrid(), exitScreen);
+    m_analytics->LevelEnd(m_level.GetLogic().GetWinCondition(), level, m_level.GetLogic().GetGrid(), exitScreen);
 }
 
 }

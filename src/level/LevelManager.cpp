@@ -6,10 +6,10 @@
 #include "gridview/GridView.h"
 #include "level/GridInput.h"
 #include "level/LevelVariables.h"
+#include "level/bot/Bot.h"
+#include "level/hud/GameHud.h"
 #include "meta/quests/QuestManager.h"
 #include "presentation/crew/CatapultView.h"
-#include "presentation/effects/GameViewEffects.h"
-#include "presentation/hud/GameHud.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/level/Level.h"
@@ -22,7 +22,6 @@
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/LevelLoader.h"
-#include "tools/bot/Bot.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/transition/TransitionEffect.h"
 
@@ -42,13 +41,13 @@ LevelManager::LevelManager()
           "StartDialog", [this] { OpenStartDialog(); }, [this] { BeginPlay(); })
     , m_playerMove("PlayerMove", [this] { m_gridInput->StartInput(); })
     , m_gameMove("GameMove", {}, {}, [this] { PlayTurn(); })
-    , m_outOfTurns("OutOfTurns", [this] { OfferMoreTurns(); })
-    , m_winningState("WinningSequence", [this] { CelebrateVictory(); })
-    , m_cutscene("Cutscene", [this] { PlayCutscene(); })
-    , m_levelCompleted("LevelCompleted", [this] { CompleteLevel(m_gameStateObject->skipLevelEndPopups); })
+    , m_outOfTurns("OutOfTurns", [this] { m_end.OfferMoreTurns(); })
+    , m_winningState("WinningSequence", [this] { m_end.CelebrateVictory(); })
+    , m_cutscene("Cutscene", [this] { m_end.PlayCutscene(); })
+    , m_levelCompleted("LevelCompleted", [this] { m_end.CompleteLevel(m_gameStateObject->skipLevelEndPopups); })
     // After a cutscene the story goes on without a word about points.
-    , m_levelCompletedNoCutscene("LevelCompletedNoCutscene", [this] { CompleteLevel(true); })
-    , m_levelFailed("LevelFailed", [this] { FailLevel(); })
+    , m_levelCompletedNoCutscene("LevelCompletedNoCutscene", [this] { m_end.CompleteLevel(true); })
+    , m_levelFailed("LevelFailed", [this] { m_end.FailLevel(); })
 {
     ConnectStates();
 }
@@ -72,7 +71,7 @@ void LevelManager::ConnectStates()
     m_gameMove.TransitionTo(&m_outOfTurns).When(whenShown([this] { return m_logic->IsOutOfTurns(); }));
     m_outOfTurns.TransitionTo(&m_playerMove).When(FSM_EVENT_CONTINUE_WITH_MORE_TURNS);
     m_outOfTurns.TransitionTo(&m_decideWinOrFailure).When(FSM_EVENT_ACCEPT_GAME_END);
-    m_decideWinOrFailure.TransitionTo(&m_cutscene).When(whenShown([this] { return m_logic->IsGameCompleted() && FindCutscene(); }));
+    m_decideWinOrFailure.TransitionTo(&m_cutscene).When(whenShown([this] { return m_logic->IsGameCompleted() && m_end.FindCutscene(); }));
     m_decideWinOrFailure.TransitionTo(&m_winningState).When(whenShown([this] { return m_logic->IsGameCompleted(); }));
     m_decideWinOrFailure.TransitionTo(&m_levelFailed).When(whenShown([this] { return m_logic->IsGameFailed(); }));
     m_winningState.TransitionTo(&m_levelCompleted).When(FSM_EVENT_CONTINUE);
@@ -81,16 +80,15 @@ void LevelManager::ConnectStates()
 
 void LevelManager::Inject(Container& container)
 {
+    m_end.Inject(container);
     m_services = &container;
     m_analytics = &container.Get<AnalyticsEvents>();
     m_bot = container.Find<Bot>();
     m_gameHud = &container.Get<GameHud>();
     m_gameManager = &container.Get<GameManager>();
     m_gameStateObject = &container.Get<GameStateObject>();
-    m_gameViewEffects = &container.Get<GameViewEffects>();
     m_gridInput = &container.Get<GridInput>();
     m_gridView = &container.Get<GridView>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
     m_levelLoader = &container.Get<LevelLoader>();
     m_popupManager = &container.Get<PopupManager>();
     m_questManager = &container.Get<QuestManager>();
@@ -116,7 +114,7 @@ void LevelManager::OnDestroyed()
     if (!m_logic)
         return;
     m_logic->GetEvents().RemoveHandler(*this);
-    m_logic->GetEvents().RemoveHandler(*m_gridView);
+    m_logic->GetEvents().RemoveHandler(m_gridView->GetRecorder());
 }
 
 // A whole shot happens within one frame, and only while the grid stands still: so it always shows a finished turn.
@@ -193,7 +191,7 @@ void LevelManager::OnBotActivated(const BotSetup& setup)
 
 void LevelManager::OnPauseRequested()
 {
-    if (m_popupManager->IsAnyPopupOpen() || !m_gridView->IsIdle() || m_winningSequence)
+    if (m_popupManager->IsAnyPopupOpen() || !m_gridView->IsIdle() || IsLevelFinished())
         return;
     m_gridInput->SetPaused(true);
     m_gridView->OnGamePaused();
@@ -217,7 +215,7 @@ void LevelManager::OfferToQuit()
         QuitLevel();
         m_gameManager->HandleLevelFailed();
         Dispatch<GameSignals::LevelFailed>(m_logic->GetWinCondition());
-        SendLevelEndAnalyticsEvent("pause_exit");
+        m_end.SendLevelEndAnalyticsEvent("pause_exit");
     };
     m_popupManager->GetPopup<PopupLevelPaused>().Open(
         {.isEOCLevel = m_gameManager->IsEocEventLevel(), .currentWinStreakTier = m_gameManager->GetWinStreakBeforeLevelStart()}, {*this, giveUp},

@@ -4,7 +4,7 @@
 #include "foundation/GameRandom.h"
 #include "foundation/definitions/PowerUp.h"
 #include "foundation/signals/LevelMeta.h"
-#include "presentation/cutscenes/CutsceneConfig.h"
+#include "level/LevelEnd.h"
 #include "puzzle/playfield/IGameEvents.h"
 #include <memory>
 #include <optional>
@@ -17,10 +17,8 @@ class Bot;
 class CatapultView;
 class GameHud;
 class GameManager;
-class GameViewEffects;
 class GridInput;
 class GridView;
-class IChapterDatabase;
 class LevelLoader;
 class PopupManager;
 class QuestManager;
@@ -31,7 +29,6 @@ struct BotSetup;
 struct GameStateObject;
 struct Level;
 struct LevelCharacters;
-enum class ExtraTurnSource;
 enum class LevelTutorialType;
 
 // Leads a level from the moment its scene stands until the player leaves it: it loads the level, lets the rules take each turn further
@@ -51,7 +48,7 @@ public:
     // The player has made a move, and the rules go on.
     void OnPlayerInputDone() { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }
     // The level is won, and what follows is only celebration.
-    bool IsLevelFinished() const { return m_winningSequence; }
+    bool IsLevelFinished() const { return m_end.IsCelebrating(); }
     // A lesson gives away what it teaches.
     bool HasInfiniteAmountOfPowerup(PowerUp powerUp) const { return m_infinitePowerUpTypesThisLevel.contains(powerUp); }
     // Shows how many turns are left.
@@ -65,9 +62,12 @@ public:
     bool GetForceInstantChargeUse() const { return m_forceInstantChargeUse; }
     void SetForceInstantChargeUse(bool force) { m_forceInstantChargeUse = force; }
 
-private:
+    // What came of a state that somebody else carries out.
     enum Event { FSM_EVENT_CONTINUE = 1, FSM_EVENT_CONTINUE_WITH_MORE_TURNS = 2, FSM_EVENT_ACCEPT_GAME_END = 3, FSM_EVENT_GAME_OVER = 4 };
+    void Answer(Event event) { m_fsm.ProcessEvent(event); }
+    bool IsBotAiming() const;
 
+private:
     void Inject(engine::Container& container) override;
     void OnStarted() override;
     void OnLateUpdate() override;
@@ -84,7 +84,6 @@ private:
     bool EndIfWonBetweenTurns();
     void OnLevelTutorialActivated(LevelTutorialType type);
     void OnBotActivated(const BotSetup& setup);
-    bool IsBotAiming() const;
     void ResumeLevel();
     void OfferToQuit();
     void QuitLevel();
@@ -103,23 +102,6 @@ private:
     void ActivatePrelevelPowerUp(PowerUp powerUp);
     void SuperChargeCharacters();
 
-    // How a level ends: LevelEnd.cpp.
-    void OfferMoreTurns();
-    bool TakeFreeTurns();
-    void AcceptGameEnd();
-    void ContinueWithMoreTurns(int count, ExtraTurnSource source);
-    const CutsceneConfig::CutscenePlacement* FindCutscene() const;
-    void PlayCutscene();
-    void CelebrateVictory();
-    void CompleteLevel(bool skipPopups);
-    void OnProgressSynced(bool skipPopups);
-    void LetBotPlayOn();
-    void LeaveWonLevel();
-    void GoToNextLevel();
-    void GoToSagaLevel(int chapterNumber, int levelNumber);
-    void FailLevel();
-    void SendLevelEndAnalyticsEvent(const std::string& exitScreen);
-
     engine::Ref<CatapultView> m_catapult;
     BOOST_DESCRIBE_CLASS(LevelManager, (Component), (), (), (m_catapult, OnPauseRequested))
 
@@ -129,10 +111,8 @@ private:
     GameHud* m_gameHud = nullptr;
     GameManager* m_gameManager = nullptr;
     GameStateObject* m_gameStateObject = nullptr;
-    GameViewEffects* m_gameViewEffects = nullptr;
     GridInput* m_gridInput = nullptr;
     GridView* m_gridView = nullptr;
-    IChapterDatabase* m_chapterDatabase = nullptr;
     LevelLoader* m_levelLoader = nullptr;
     PopupManager* m_popupManager = nullptr;
     QuestManager* m_questManager = nullptr;
@@ -147,9 +127,10 @@ private:
     bool m_initialized = false;
     bool m_wantCheatWin = false;
     bool m_wantCheatLose = false;
-    bool m_winningSequence = false;
     bool m_freeInstantCharges = false;
     bool m_forceInstantChargeUse = false;
+
+    LevelEnd m_end{*this};
 
     FSM m_fsm;
     FSM::State m_transition;

@@ -5,7 +5,6 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Input.h"
 #include "foundation/AssetUtility.h"
-#include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/BotSetup.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "foundation/signals/StartCondition.h"
@@ -15,12 +14,14 @@
 #include "level/LevelManager.h"
 #include "level/LevelVariables.h"
 #include "level/authoring/EditorLevelParams.h"
+#include "level/bot/Bot.h"
+#include "level/hud/GameHud.h"
+#include "meta/characters/CharacterConfig.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "presentation/BackgroundScroller.h"
 #include "presentation/crew/CatapultView.h"
-#include "presentation/hud/GameHud.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/config/GameData.h"
@@ -35,7 +36,6 @@
 #include "services/levels/GoalConfig.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
-#include "tools/bot/Bot.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -105,7 +105,7 @@ void LevelManager::SetupLevel(const Level& level)
     m_gameHud->ResetToInitialState(*m_gameStateObject);
     // The rules have added themselves first.
     m_logic->GetEvents().AddHandler(*this);
-    m_logic->GetEvents().AddHandler(*m_gridView);
+    m_logic->GetEvents().AddHandler(m_gridView->GetRecorder());
     Dispatch<GameSignals::NewLevelStarted>(LevelMeta{.levelName = m_gameStateObject->levelSequenceName,
         .levelObjective = std::string(GetEnumeratorName(level.levelObjectiveType)),
         .turnCount = level.turns,

@@ -1,7 +1,7 @@
 #include "presentation/GameCamera.h"
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
-#include "gridview/GridViewSignals.h"
+#include "puzzle/LevelSignals.h"
 #include <cstdint>
 
 using namespace engine;

@@ -143,6 +143,9 @@ struct MoveTutorialGridArrow : Signal<IntVec2> { };
 struct ShowTutorialGridArrow : Signal<> { };
 struct HideTutorialGridArrow : Signal<> { };
 
+// How strongly the level's camera shakes.
+struct CameraShake : Signal<float> { };
+
 struct CheatWinLevel : Signal<> { };
 struct CheatLoseLevel : Signal<> { };
 struct CheatFullBoosterCharge : Signal<CharacterPosition> { };

@@ -23,7 +23,7 @@ public:
 
     explicit Scenes(engine::Stage& stage);
 
-    void GoToStartScreen();
+    void GoToStartScreen() override;
     void GoToMap() override;
     void GoToLevel() override;
 

@@ -7,6 +7,7 @@ class IScenes {
 public:
     virtual ~IScenes() = default;
 
+    virtual void GoToStartScreen() = 0;
     virtual void GoToMap() = 0;
     // Into the level that was prepared.
     virtual void GoToLevel() = 0;

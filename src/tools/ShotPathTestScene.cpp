@@ -5,7 +5,7 @@
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/crew/CatapultView.h"
-#include "presentation/hud/MovesCounter.h"
+#include "presentation/crew/MovesCounter.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "services/levels/LevelResources.h"

@@ -25,4 +25,35 @@ struct PinataInfoScreen {
     LootTableCategory category = LootTableCategory::Basic;
 };
 
+// A tab of the map's menu bar.
+struct TabScreen {
+    // It fills the window below the bars, and only another tab closes it.
+    Popup::Properties properties = {.suppressBackButton = true, .overlayType = OverlayType::None, .orderInLayer = Popup::UI_LAYER};
+};
+
+// Why the map is shown, which decides what the player sees of it first.
+enum class MapDirection {
+    FromPreviousChapter,
+    FromNextChapter,
+    ApplicationStart,
+    BackFromLevel,
+    BackFromOtherMenu,
+    Progression,
+    FromChapterSelection,
+};
+
+// Also comes while the map is open, which then goes to where it should be.
+struct MainHubScreen : TabScreen {
+    MapDirection direction = MapDirection::BackFromOtherMenu;
+};
+
+// The trophy trail, for players at the end of the saga.
+struct EndOfContentHubScreen : TabScreen { };
+
+struct CharacterCollectionScreen : TabScreen { };
+
+struct DailyQuestScreen : TabScreen { };
+
+struct PinataOffersTabScreen : TabScreen { };
+
 }

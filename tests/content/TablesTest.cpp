@@ -1,7 +1,7 @@
 #include "engine/core/Record.h"
 #include "foundation/definitions/AvatarConfig.h"
-#include "foundation/definitions/CharacterConfig.h"
 #include "foundation/definitions/IconConfig.h"
+#include "meta/characters/CharacterConfig.h"
 #include "meta/features/FeatureConfig.h"
 #include "services/Localization.h"
 #include "services/config/RemoteAppConfig.h"

@@ -142,10 +142,10 @@ TEST(GridView, ShowsATileThatIsPlacedAndLetsThePlayerGoOn)
         = shown.stage.GetRuntime().GetSignals().Get<GameSignals::TriggerContinueEvent>().Listen([&] { timesContinued++; });
     TileObject& placed
         = shown.level.playfield.GetTileObjectFactory().CreateTileObject({.type = TileObjectType::TNT, .pos = {1, 0}}, shown.level.grid);
-    shown.gridView->Created(placed);
+    shown.gridView->GetRecorder().Created(placed);
     ASSERT_FALSE(shown.View(1, 0).GetObject().IsActive());
-    shown.gridView->BoosterPlaced(placed, ShotLaunchReason::BubbleShotBasic);
-    shown.gridView->TurnEnded();
+    shown.gridView->GetRecorder().BoosterPlaced(placed, ShotLaunchReason::BubbleShotBasic);
+    shown.gridView->GetRecorder().TurnEnded();
     shown.Step(0.2);
     EXPECT_TRUE(shown.View(1, 0).GetObject().IsActive());
     EXPECT_EQ(timesContinued, 1);

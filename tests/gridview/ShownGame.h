@@ -27,7 +27,7 @@ public:
             Playfield::Surroundings{.random = random, .gridView = *grid, .signals = signals});
         logic->Setup();
         grid->SetupVisualization({.playfield = *logic, .level = level});
-        logic->GetEvents().AddHandler(*grid);
+        logic->GetEvents().AddHandler(grid->GetRecorder());
         m_connections.push_back(signals.Get<GameSignals::PlayerShotFinished>().Listen([this] {
             shotsFinished++;
             logic->MoverUpdateCheck();

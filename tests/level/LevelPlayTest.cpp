@@ -1,8 +1,9 @@
 #include "engine/core/Log.h"
-#include "foundation/definitions/CharacterConfig.h"
 #include "foundation/signals/BotSetup.h"
 #include "gridview/GridView.h"
+#include "level/bot/Bot.h"
 #include "level/carousel/CarouselLogic.h"
+#include "meta/characters/CharacterConfig.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "presentation/theme/LevelTheme.h"
@@ -22,7 +23,6 @@
 #include "services/config/GameConfig.h"
 #include "services/player/GameProgress.h"
 #include "tests/level/LevelSceneTest.h"
-#include "tools/bot/Bot.h"
 #include <set>
 
 using namespace engine;

@@ -2,9 +2,9 @@
 #include "engine/draw/View.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/SceneTree.h"
-#include "gridview/GridViewSignals.h"
 #include "presentation/GameCamera.h"
 #include "presentation/ScreenBounds.h"
+#include "puzzle/LevelSignals.h"
 #include <gtest/gtest.h>
 
 using namespace engine;

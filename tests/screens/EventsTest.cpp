@@ -1,8 +1,8 @@
 #include "engine/ui/Button.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/events/EventScreens.h"
-#include "screens/ServiceScreens.h"
 #include "tests/screens/GiftsTest.h"
+#include "ui/popups/ServiceScreens.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include "engine/draw/Text.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
-#include "foundation/definitions/CharacterConfig.h"
+#include "meta/characters/CharacterConfig.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"

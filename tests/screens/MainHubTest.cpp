@@ -7,7 +7,6 @@
 #include "meta/mailbox/Mailbox.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/Scenes.h"
-#include "screens/ServiceScreens.h"
 #include "screens/map/ChapterPreview.h"
 #include "screens/map/PopupChapterNavigation.h"
 #include "screens/map/PopupMainHub.h"
@@ -19,6 +18,7 @@
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/ServiceScreens.h"
 #include <functional>
 #include <gtest/gtest.h>
 

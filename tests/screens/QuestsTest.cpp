@@ -1,8 +1,6 @@
 #include "engine/ui/Button.h"
 #include "meta/quests/DailyQuest.h"
 #include "meta/quests/QuestScreens.h"
-#include "screens/ServiceScreens.h"
-#include "screens/map/MapMenuBar.h"
 #include "screens/quests/PopupDailyMasterComplete.h"
 #include "screens/quests/PopupDailyQuest.h"
 #include "screens/quests/PopupMissedQuests.h"
@@ -11,6 +9,8 @@
 #include "services/IServiceScreens.h"
 #include "tests/screens/GiftsTest.h"
 #include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/popups/ServiceScreens.h"
+#include "ui/widgets/MapMenuBar.h"
 #include "ui/widgets/ValueToText.h"
 
 using namespace engine;

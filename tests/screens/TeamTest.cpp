@@ -1,13 +1,13 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "meta/mailbox/Mailbox.h"
-#include "screens/map/MapMenuBar.h"
 #include "screens/map/Tutorials.h"
 #include "screens/team/PopupCharacterCollection.h"
 #include "screens/team/PopupCharacterDetail.h"
 #include "screens/team/PopupCharacterUnlock.h"
 #include "screens/tutorials/PopupTutorial.h"
 #include "tests/screens/GiftsTest.h"
+#include "ui/widgets/MapMenuBar.h"
 #include "ui/widgets/ScrollList.h"
 
 using namespace engine;

@@ -88,6 +88,7 @@ public:
 class WrittenScenes : public IScenes {
 public:
     std::string log;
+    void GoToStartScreen() override { log += "start "; }
     void GoToMap() override { log += "map "; }
     void GoToLevel() override { log += "level "; }
 };

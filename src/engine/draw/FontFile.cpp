@@ -66,9 +66,17 @@ float FontFile::GetKerning(char32_t left, char32_t right) const
     if (!m_source.hasKerning)
         return 0;
     const char32_t pair[]{left, right};
-    const int together = MeasureBetweenBlanks({pair, 2}) + MeasureBetweenBlanks({});
-    const int apart = MeasureBetweenBlanks({pair, 1}) + MeasureBetweenBlanks({pair + 1, 1});
+    const int together = MeasureBetweenBlanks({pair, 2}) + MeasureAlone(0);
+    const int apart = MeasureAlone(left) + MeasureAlone(right);
     return static_cast<float>(together - apart) / MEASURING_SIZE;
+}
+
+int FontFile::MeasureAlone(char32_t letter) const
+{
+    const auto [known, isNew] = m_alone.try_emplace(letter, 0);
+    if (isNew)
+        known->second = MeasureBetweenBlanks({&letter, letter ? 1U : 0U});
+    return known->second;
 }
 
 int FontFile::MeasureBetweenBlanks(std::u32string_view letters) const

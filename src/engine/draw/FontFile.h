@@ -2,6 +2,7 @@
 #include "engine/draw/LetterShape.h"
 #include <filesystem>
 #include <string_view>
+#include <unordered_map>
 
 typedef struct _TTF_Font TTF_Font;
 
@@ -34,11 +35,14 @@ public:
 
 private:
     int MeasureBetweenBlanks(std::u32string_view letters) const;
+    // 0 is no letter, only the blanks.
+    int MeasureAlone(char32_t letter) const;
 
     Source m_source;
     // Large enough that whole units are exact.
     TTF_Font* m_measuring = nullptr;
     TTF_Font* m_drawing = nullptr;
+    mutable std::unordered_map<char32_t, int> m_alone;
 };
 
 }

@@ -52,9 +52,9 @@ const LetterPicture& LetterPictures::GetEdge(char32_t letter, int pixels, float 
 LetterPicture LetterPictures::Make(const LetterMask& mask, int pixels)
 {
     Pixels white{.width = mask.width, .height = mask.height, .rgba = {}};
-    white.rgba.reserve(mask.coverage.size() * 4);
-    for (const std::uint8_t coverage : mask.coverage)
-        white.rgba.insert(white.rgba.end(), {255, 255, 255, coverage});
+    white.rgba.resize(mask.coverage.size() * 4, 255);
+    for (std::size_t i = 0; i < mask.coverage.size(); i++)
+        white.rgba[4 * i + 3] = mask.coverage[i];
     const auto size = static_cast<float>(pixels);
     const Vec2 extent{static_cast<float>(mask.width), static_cast<float>(mask.height)};
     const Vec2 corner{-mask.foot.x, mask.foot.y - extent.y};

@@ -1,5 +1,6 @@
 #include "engine/draw/LetterShape.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -75,7 +76,11 @@ public:
     {
     }
 
-    void Add(int x, int y, const OutlinePiece& piece) { m_pixels[GetIndex(x, y)] = {piece, GetSquaredDistance(piece, GetPlace(x, y))}; }
+    void Add(int x, int y, const OutlinePiece& piece)
+    {
+        m_pixels[GetIndex(x, y)] = {static_cast<int>(m_pieces.size()), GetSquaredDistance(piece, GetPlace(x, y))};
+        m_pieces.push_back(piece);
+    }
 
     void Spread()
     {
@@ -90,8 +95,9 @@ public:
     float GetDistance(int x, int y) const { return std::sqrt(m_pixels[GetIndex(x, y)].square); }
 
 private:
+    static constexpr int NONE = -1;
     struct Pixel {
-        OutlinePiece nearest{};
+        int nearest = NONE;
         float square = FAR;
     };
 
@@ -101,18 +107,22 @@ private:
     void Ask(int x, int y, int way)
     {
         Pixel& pixel = m_pixels[GetIndex(x, y)];
+        // Neighbours mostly know the same piece.
+        int asked = NONE;
         for (const std::size_t index : {GetIndex(x - way, y), GetIndex(x - 1, y - way), GetIndex(x, y - way), GetIndex(x + 1, y - way)}) {
-            const Pixel& neighbour = m_pixels[index];
-            if (neighbour.square == FAR)
+            const int piece = m_pixels[index].nearest;
+            if (piece == NONE || piece == asked || piece == pixel.nearest)
                 continue;
-            const float square = GetSquaredDistance(neighbour.nearest, GetPlace(x, y));
+            asked = piece;
+            const float square = GetSquaredDistance(m_pieces[static_cast<std::size_t>(piece)], GetPlace(x, y));
             if (square < pixel.square)
-                pixel = {neighbour.nearest, square};
+                pixel = {piece, square};
         }
     }
 
     int m_width = 0;
     int m_height = 0;
+    std::vector<OutlinePiece> m_pieces;
     std::vector<Pixel> m_pixels;
 };
 
@@ -146,18 +156,16 @@ LetterShape::LetterShape(const LetterMask& mask)
             m_distances.push_back(std::copysign(pieces.GetDistance(x, y), 0.5F - GetCoverage(mask, x - m_rim, y - m_rim)));
 }
 
-// Between the four nearest pixels; how far outside, or negative inside, in pixels of the mask.
+// Between the four nearest pixels, counted from the middle of the first; how far outside, or negative inside, in pixels of the mask.
 float LetterShape::GetDistance(Vec2 at) const
 {
-    const float x = std::clamp(at.x - 0.5F, 0.0F, static_cast<float>(m_width) - 1.001F);
-    const float y = std::clamp(at.y - 0.5F, 0.0F, static_cast<float>(m_height) - 1.001F);
-    const auto column = static_cast<std::size_t>(x);
-    const auto row = static_cast<std::size_t>(y);
-    const float* corner = &m_distances[row * m_width + column];
-    const float right = x - static_cast<float>(column);
+    const auto column = static_cast<int>(at.x);
+    const auto row = static_cast<int>(at.y);
+    const float* corner = &m_distances[static_cast<std::size_t>(row * m_width + column)];
+    const float right = at.x - static_cast<float>(column);
     const float upper = corner[0] + (corner[1] - corner[0]) * right;
     const float lower = corner[m_width] + (corner[m_width + 1] - corner[m_width]) * right;
-    return upper + (lower - upper) * (y - static_cast<float>(row));
+    return upper + (lower - upper) * (at.y - static_cast<float>(row));
 }
 
 LetterMask LetterShape::Draw(float pixelSize, float grown, float fringe) const
@@ -179,20 +187,30 @@ LetterMask LetterShape::Draw(float pixelSize, float grown, float fringe) const
     const float softness = std::max(fringe * pixelSize * SOFT_SHARE, 1 / static_cast<float>(points));
     const float end = (grown + fringe) * pixelSize + (isLetter ? softness / 2 : 0);
     // From 0, where nothing is covered any more, to 1, where all is.
-    const auto look = [&](float x, float y) { return (end - GetDistance((Vec2{x, y} - mask.foot) / scale + m_foot) * scale) / softness; };
+    const auto look = [&](Vec2 at) { return (end - GetDistance(at) * scale) / softness; };
     const auto cover = [&](float left) { return isLetter ? std::clamp(left, 0.0F, 1.0F) : SmoothStep(left); };
-    const auto coverPixel = [&](int column, int row) {
-        const auto x = static_cast<float>(column);
-        const auto y = static_cast<float>(row);
-        const float middle = look(x + 0.5F, y + 0.5F);
+    // Where a quarter, the middle and three quarters of every row or column lie in the known distances.
+    using Places = std::vector<std::array<float, 3>>;
+    const auto locate = [scale](int count, float maskFoot, float foot, int size) {
+        Places places(static_cast<std::size_t>(count));
+        for (int i = 0; i < count; i++)
+            for (int part = 0; part < 3; part++) {
+                const float place = (static_cast<float>(i) + 0.25F * static_cast<float>(part + 1) - maskFoot) / scale + foot;
+                places[static_cast<std::size_t>(i)][static_cast<std::size_t>(part)]
+                    = std::clamp(place - 0.5F, 0.0F, static_cast<float>(size) - 1.001F);
+            }
+        return places;
+    };
+    const Places columns = locate(mask.width, mask.foot.x, m_foot.x, m_width);
+    const Places rows = locate(mask.height, mask.foot.y, m_foot.y, m_height);
+    const auto coverPixel = [&](const std::array<float, 3>& x, const std::array<float, 3>& y) {
+        const float middle = look({x[1], y[1]});
         if (points == 1 || middle * softness < -1 || (middle - 1) * softness > 1)
             return cover(middle);
-        return (cover(look(x + 0.25F, y + 0.25F)) + cover(look(x + 0.75F, y + 0.25F)) + cover(look(x + 0.25F, y + 0.75F))
-                   + cover(look(x + 0.75F, y + 0.75F)))
-            / 4;
+        return (cover(look({x[0], y[0]})) + cover(look({x[2], y[0]})) + cover(look({x[0], y[2]})) + cover(look({x[2], y[2]}))) / 4;
     };
-    for (int row = 0; row < mask.height; row++)
-        for (int column = 0; column < mask.width; column++)
+    for (const auto& row : rows)
+        for (const auto& column : columns)
             mask.coverage.push_back(static_cast<std::uint8_t>(coverPixel(column, row) * 255 + 0.5F));
     return mask;
 }

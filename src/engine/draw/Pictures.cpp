@@ -145,9 +145,11 @@ std::unique_ptr<Picture> Pictures::Make(const Pixels& pixels, Vec2 size)
     std::unique_ptr<Picture> picture(new Picture(*this, {}));
     picture->m_size = size;
     Bitmap bitmap{pixels.width, pixels.height, {}};
-    for (std::size_t i = 0; i + 3 < pixels.rgba.size(); i += 4)
-        bitmap.argb.push_back(
-            static_cast<std::uint32_t>(pixels.rgba[i + 3] << 24 | pixels.rgba[i] << 16 | pixels.rgba[i + 1] << 8 | pixels.rgba[i + 2]));
+    bitmap.argb.resize(pixels.rgba.size() / 4);
+    for (std::size_t i = 0; i < bitmap.argb.size(); i++) {
+        const std::uint8_t* rgba = &pixels.rgba[4 * i];
+        bitmap.argb[i] = static_cast<std::uint32_t>(rgba[3] << 24 | rgba[0] << 16 | rgba[1] << 8 | rgba[2]);
+    }
     if (m_isPremultiplied)
         Premultiply(bitmap);
     Version& version = GetVersion(*picture, static_cast<float>(pixels.width) / size.x);

@@ -1,9 +1,9 @@
 #include "gridview/actions/BubblePopAction.h"
 #include "engine/scene/ClipPlayer.h"
 #include "gridview/GridView.h"
-#include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/effects/GameFxPools.h"
+#include "puzzle/LevelSignals.h"
 #include "puzzle/playfield/TileObject.h"
 
 namespace zarn {

@@ -1,7 +1,7 @@
 #include "gridview/actions/TurnBonusAction.h"
 #include "gridview/GridView.h"
+#include "gridview/IGridEffects.h"
 #include "gridview/TileObjectView.h"
-#include "presentation/effects/GameViewEffects.h"
 
 namespace zarn {
 
@@ -16,7 +16,7 @@ TurnBonusAction::TurnBonusAction(int amount)
 
 void TurnBonusAction::OnStart()
 {
-    if (GameViewEffects* effects = GetGridView().FindEffects())
+    if (IGridEffects* effects = GetGridView().FindEffects())
         effects->ExtraTurnsAnimation(m_amount, {*this, [this] { Complete(); }});
     else
         Complete();

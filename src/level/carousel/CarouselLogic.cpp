@@ -2,7 +2,7 @@
 #include "foundation/signals/CharacterViewEvent.h"
 #include "gridview/GridView.h"
 #include "gridview/decorators/GrobBoosterDecorator.h"
-#include "presentation/effects/GameViewEffects.h"
+#include "level/effects/GameViewEffects.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/goals/LevelWinCondition.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Callback.h"
 #include "level/powerups/ConsumablePowerUp.h"
-#include "level/powerups/PowerUpButton.h"
+#include "screens/level/PowerUpButton.h"
 
 namespace engine {
 class Button;

@@ -1,10 +1,10 @@
 #include "level/previews/AimLinePreviewHandler.h"
 #include "engine/scene/Templates.h"
-#include "foundation/scene/TransformExtensions.h"
 #include "gridview/GridView.h"
 #include "level/carousel/BubbleCarousel.h"
 #include "presentation/aim/AimLineBase.h"
 #include "puzzle/shot/IShotPathCalculator.h"
+#include "ui/scene/TransformExtensions.h"
 #include <optional>
 
 using namespace engine;

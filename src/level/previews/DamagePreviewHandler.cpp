@@ -1,5 +1,5 @@
 #include "level/previews/DamagePreviewHandler.h"
-#include "presentation/effects/GridHighlighting.h"
+#include "level/effects/GridHighlighting.h"
 #include "puzzle/grid/GridUtils.h"
 #include "puzzle/playfield/TileObject.h"
 #include "puzzle/shot/IShotPathCalculator.h"

@@ -1,6 +1,6 @@
 #pragma once
+#include "level/hud/GameHud.h"
 #include "level/previews/InputPreviewHandler.h"
-#include "presentation/hud/GameHud.h"
 
 namespace zarn {
 

@@ -1,5 +1,5 @@
 #include "level/previews/HighlightingPreviewHandler.h"
-#include "presentation/effects/GridHighlighting.h"
+#include "level/effects/GridHighlighting.h"
 #include "puzzle/playfield/TileObject.h"
 #include "puzzle/tiles/IExplodingTileObject.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"

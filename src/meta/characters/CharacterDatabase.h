@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Signal.h"
-#include "foundation/definitions/CharacterConfig.h"
+#include "meta/characters/CharacterConfig.h"
+#include "meta/characters/CharacterState.h"
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -46,6 +47,7 @@ public:
     int GetCharacterLevel(CharacterType type) const;
     bool IsCharacterLevelMaxedOut(const CharacterConfig& config) const;
     int GetTokens(std::string_view charId) const;
+    CharacterState GetState(std::string_view charId) const { return {IsCharacterUnlocked(charId), GetCharacterLevel(charId), GetTokens(charId)}; }
 
     // Both pay with the character's tokens. False, and nothing happens, when that is not possible.
     bool UnlockCharacter(const CharacterConfig& config, std::int64_t parentOpId);

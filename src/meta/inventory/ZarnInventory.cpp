@@ -274,25 +274,81 @@ int ZarnInventory::GetAmountOfAvailableLevelUps() const
 
 void ZarnInventory::LevelUpAndDepositRewards()
 {
-    // A copy: the configuration may be replaced by whoever hears of the rewards.
-    const PlayerProfileConfig config = m_gameConfig->GetPlayerProfileConfig();
-    const int levelUps = GetAmountOfAvailableLevelUps();
-    for (int i = 0; i < levelUps; i++) {
-        const int level = m_gameProgress->GetPlayerLevel();
-        const PlayerLevelConfig& step = config.GetConfigForNextLevel(level);
-        m_analyticsEvents->CurrencyUse(ItemType::Experience, "", step.xpRequired, "player_lvl_up");
-        auto levelUp = std::make_unique<OperationPlayerLevelUp>(step.xpRequired, level + 1);
-        levelUp->desc = "LevelUp " + std::to_string(level) + " to " + std::to_string(level + 1);
-        const std::int64_t levelUpId = ApplyOperation(std::move(levelUp));
-        for (const BundleItem& reward : GetRewardsWithMaxedOutCharactersExchanged(step.rewards)) {
-            m_analyticsEvents->GainBundleItem(reward, "reward_player_lvl_up");
-            const std::int64_t depositId
-                = ApplyOperation(std::make_unique<InventoryDepositOperation>("LevelUp", reward.type, reward.amount, reward.id), levelUpId);
-            if (reward.type == ItemType::CharacterTokens)
-                m_characterDatabase->AutoUpgradeCharacter(reward.id, depositId);
-        }
-    }
+    int levelUps = 0;
+    while (LevelUp())
+        levelUps++;
     m_analyticsEvents->ItemGainFromLevelUp(m_gameProgress->GetPlayerLevel(), levelUps);
+}
+
+std::optional<ZarnInventory::Gains> ZarnInventory::LevelUp(const GrowthCalls& calls)
+{
+    if (GetAmountOfAvailableLevelUps() < 1)
+        return std::nullopt;
+    const int level = m_gameProgress->GetPlayerLevel();
+    // A copy: the configuration may be replaced by whoever hears of the rewards.
+    const PlayerLevelConfig step = m_gameConfig->GetPlayerProfileConfig().GetConfigForNextLevel(level);
+    m_analyticsEvents->CurrencyUse(ItemType::Experience, "", step.xpRequired, "player_lvl_up");
+    auto levelUp = std::make_unique<OperationPlayerLevelUp>(step.xpRequired, level + 1);
+    levelUp->desc = "LevelUp " + std::to_string(level) + " to " + std::to_string(level + 1);
+    const std::int64_t levelUpId = ApplyOperation(std::move(levelUp));
+    const std::vector<BundleItem> rewards = GetRewardsWithMaxedOutCharactersExchanged(step.rewards);
+    for (const BundleItem& reward : rewards)
+        m_analyticsEvents->GainBundleItem(reward, "reward_player_lvl_up");
+    return Grant(rewards, "LevelUp", levelUpId, calls);
+}
+
+ZarnInventory::Gains ZarnInventory::Grant(
+    const std::vector<BundleItem>& items, const std::string& source, std::int64_t parentOpId, const GrowthCalls& calls)
+{
+    Gains gains = BeginGains(items);
+    for (Gain& gain : gains) {
+        const BundleItem& item = gain.item;
+        const std::int64_t depositId
+            = ApplyOperation(std::make_unique<InventoryDepositOperation>(source, item.type, item.amount, item.id), parentOpId);
+        // Only the device counts these; the server follows.
+        if (item.type == ItemType::Lives && item.id == UNLIMITED_LIVES_ITEM_ID)
+            AddUnlimitedLivesPeriod(item.amount);
+        Grow(gain, depositId, calls);
+    }
+    return gains;
+}
+
+ZarnInventory::Gains ZarnInventory::Claim(const std::string& bundleId)
+{
+    const ItemBundle* bundle = GetUnclaimedBundle(bundleId);
+    if (!bundle)
+        return {};
+    Gains gains = BeginGains(bundle->items);
+    const std::int64_t claimId = Apply<ClaimBundleOperation>(std::string(bundleId));
+    for (Gain& gain : gains)
+        Grow(gain, claimId, {});
+    return gains;
+}
+
+ZarnInventory::Gains ZarnInventory::ClaimGacha(
+    std::unique_ptr<ClaimGachaOperation> claim, const std::vector<BundleItem>& items, const GrowthCalls& calls)
+{
+    Gains gains = BeginGains(items);
+    const std::int64_t claimId = ApplyOperation(std::move(claim));
+    for (Gain& gain : gains)
+        Grow(gain, claimId, calls);
+    return gains;
+}
+
+ZarnInventory::Gains ZarnInventory::BeginGains(const std::vector<BundleItem>& items) const
+{
+    Gains gains;
+    for (const BundleItem& item : items)
+        gains.push_back({.item = item, .before = item.type == ItemType::CharacterTokens ? m_characterDatabase->GetState(item.id) : CharacterState()});
+    return gains;
+}
+
+void ZarnInventory::Grow(Gain& gain, std::int64_t parentOpId, const GrowthCalls& calls)
+{
+    if (gain.item.type != ItemType::CharacterTokens)
+        return;
+    m_characterDatabase->AutoUpgradeCharacter(gain.item.id, parentOpId, calls.onUnlocked, calls.onUpgraded);
+    gain.after = m_characterDatabase->GetState(gain.item.id);
 }
 
 std::vector<BundleItem> ZarnInventory::GetRewardsWithMaxedOutCharactersExchanged(const std::vector<BundleItem>& rewards) const

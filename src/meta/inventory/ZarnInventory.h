@@ -1,7 +1,9 @@
 #pragma once
 #include "foundation/definitions/CharacterType.h"
 #include "foundation/definitions/CurrencyType.h"
+#include "meta/characters/CharacterState.h"
 #include "meta/inventory/InventoryBase.h"
+#include <optional>
 
 namespace engine {
 class Container;
@@ -11,6 +13,7 @@ namespace zarn {
 
 class AnalyticsEvents;
 class BadgeManager;
+class ClaimGachaOperation;
 class CalendarEventManager;
 class CharacterDatabase;
 class GachaManager;
@@ -32,7 +35,6 @@ public:
     void Initialise();
 
     GameProgress& GetGameProgress() const { return *m_gameProgress; }
-    CharacterDatabase& GetCharacterDatabase() const { return *m_characterDatabase; }
     BadgeManager& GetBadgeManager() const { return *m_badgeManager; }
     CalendarEventManager& GetCalendarEvents() const { return *m_calendarEvents; }
     PlayerProfile& GetPlayerProfile() const;
@@ -86,11 +88,29 @@ public:
     int GetGainedExperienceToVisualize() const { return m_gainedExperienceToVisualize; }
     void ProcessPlayerXPGainVisualization() { m_gainedExperienceToVisualize = 0; }
 
+    // Something that the player has got, and what new tokens have made of their character.
+    struct Gain {
+        BundleItem item = {};
+        CharacterState before = {};
+        CharacterState after = {};
+    };
+    using Gains = std::vector<Gain>;
+    // Whatever may hold a character's tokens comes through one of these: the character grows in the same frame.
+    //
+    // Unlimited lives begin at once.
+    Gains Grant(const std::vector<BundleItem>& items, const std::string& source, std::int64_t parentOpId = OperationBase::NO_PARENT_ID,
+        const GrowthCalls& calls = {});
+    // Nothing for a bundle that is not there. The server itself counts unlimited lives in it.
+    Gains Claim(const std::string& bundleId);
+    Gains ClaimGacha(std::unique_ptr<ClaimGachaOperation> claim, const std::vector<BundleItem>& items, const GrowthCalls& calls);
+
     // The lives and the currencies begin anew.
     void ClearEverything() override;
 
     int GetAmountOfAvailableLevelUps() const;
     void LevelUpAndDepositRewards();
+    // Only the next level, if the experience reaches so far.
+    std::optional<Gains> LevelUp(const GrowthCalls& calls = {});
     // The player gets gems for tokens of characters that cannot grow any more.
     std::vector<BundleItem> GetRewardsWithMaxedOutCharactersExchanged(const std::vector<BundleItem>& rewards) const;
 
@@ -98,6 +118,8 @@ private:
     void OnInventoryDeserialized() override;
     void OnOperationApplied(std::unique_ptr<OperationBase> operation) override;
     void SaveIfNeeded();
+    Gains BeginGains(const std::vector<BundleItem>& items) const;
+    void Grow(Gain& gain, std::int64_t parentOpId, const GrowthCalls& calls);
     void EnsureBasicItems();
     void UpdateLivesCount();
     engine::UtcTime GetNow() const;

@@ -1,7 +1,7 @@
 #include "presentation/crew/BoosterEffectPlayer.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Container.h"
-#include "foundation/definitions/CharacterConfig.h"
+#include "meta/characters/CharacterConfig.h"
 #include "services/levels/GameStateObject.h"
 
 using namespace engine;

@@ -5,10 +5,10 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
 #include "foundation/AssetUtility.h"
-#include "foundation/definitions/CharacterConfig.h"
+#include "meta/characters/CharacterConfig.h"
 #include "presentation/crew/CharacterView.h"
 #include "presentation/crew/GrobBoosterVisualization.h"
-#include "presentation/hud/MovesCounter.h"
+#include "presentation/crew/MovesCounter.h"
 #include "puzzle/LevelSignals.h"
 #include "services/levels/GameStateObject.h"
 

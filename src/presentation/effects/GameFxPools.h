@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Image.h"
-#include "foundation/scene/SceneObjectPool.h"
 #include "presentation/effects/ScoreSprite.h"
+#include "ui/scene/SceneObjectPool.h"
 
 namespace zarn {
 

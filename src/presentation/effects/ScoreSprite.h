@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/Text.h"
-#include "foundation/scene/SceneObjectPool.h"
 #include "puzzle/config/ZarnScoringConfig.h"
+#include "ui/scene/SceneObjectPool.h"
 
 namespace zarn {
 

@@ -1,13 +1,13 @@
 #include "screens/events/EventsScreens.h"
 #include "meta/events/EventScreens.h"
-#include "screens/ServiceScreens.h"
 #include "screens/events/PopupEOCClaim.h"
 #include "screens/events/PopupEOCMainHub.h"
 #include "screens/events/PopupEOCWelcome.h"
 #include "screens/events/PopupLeaderboard.h"
 #include "screens/events/PopupStreakWelcome.h"
-#include "screens/map/MapScreens.h"
+#include "ui/MenuScreens.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/ServiceScreens.h"
 
 namespace zarn {
 

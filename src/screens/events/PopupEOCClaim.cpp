@@ -5,7 +5,6 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "meta/events/CalendarEventManager.h"
-#include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/events/EventTitle.h"
 #include "services/ILocalization.h"
@@ -107,7 +106,7 @@ void PopupEOCClaim::Claim()
     m_claimButton->SetInteractable(false);
     for (const BundleItem& reward : m_shownRewards)
         m_analytics->ClaimedRewardFromEventEnd(reward, m_source->type);
-    m_inventory->Apply<ClaimBundleOperation>(m_bundleId);
+    m_inventory->Claim(m_bundleId);
     m_calendarEvents->DownloadLeaderboard(
         m_source->id, [analytics = m_analytics, type = m_source->type](const EventRankingInfo& ranking) { analytics->EventComplete(type, ranking); });
     const Callback<> close(*this, [this] {

@@ -6,7 +6,6 @@
 #include "meta/events/CalendarEventManager.h"
 #include "meta/events/EventScreens.h"
 #include "meta/offers/TargetedOffer.h"
-#include "screens/map/MapMenuBar.h"
 #include "screens/shop/TargetedOfferButton.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
@@ -16,6 +15,7 @@
 #include "services/levels/GameManager.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/MapMenuBar.h"
 #include <algorithm>
 
 using namespace engine;
@@ -147,8 +147,8 @@ void PopupEOCMainHub::StartNextLevel()
     std::string levelName;
     int levelNumber = 0;
     m_eventState->GetNextUncompletedLevel(levelName, levelNumber);
-    m_gameManager->OpenEventPreLevelInfoPopup(
-        m_eventState->GetEventId(), levelName, levelNumber, {*this, [this] { Dispatch<GameSignals::CharacterSelectionCancelled>(); }});
+    m_gameManager->OpenEventPreLevelInfoPopup(m_eventState->GetEventId(), levelName, levelNumber,
+        {*m_popupManager, [&signals = GetRuntime().GetSignals()] { signals.Get<GameSignals::CharacterSelectionCancelled>().Dispatch(); }});
 }
 
 void PopupEOCMainHub::ShowConnectionError()

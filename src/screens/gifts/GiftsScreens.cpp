@@ -1,14 +1,13 @@
 #include "screens/gifts/GiftsScreens.h"
 #include "meta/gacha/PinataMessageHandler.h"
 #include "meta/mailbox/MessageScreens.h"
-#include "screens/ServiceScreens.h"
 #include "screens/gifts/PopupFreePinataInfo.h"
 #include "screens/gifts/PopupPinata.h"
 #include "screens/gifts/PopupPinataInfoMessage.h"
 #include "screens/gifts/PopupPinataOffers.h"
-#include "screens/map/MapScreens.h"
 #include "ui/MenuScreens.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/ServiceScreens.h"
 
 namespace zarn {
 

@@ -22,16 +22,15 @@ void PopupPinata::WithdrawFromLootTable()
         return;
     std::vector<BundleItem> items;
     std::ranges::transform(rewards, std::back_inserter(items), &GachaItem::ToInventoryItem);
-    const CharacterStates before = GetCharacterStatesBeforeDeposit(*m_characterDatabase, items);
     auto claim = std::make_unique<ClaimGachaOperation>(ProcessItemsToDeposit(rewards), m_isFree, GetClock());
     claim->desc = GetEnumeratorName(m_pinata.category);
-    const std::int64_t claimId = m_inventory->ApplyOperation(std::move(claim));
-    for (std::size_t i = 0; i < items.size(); i++) {
-        SceneObject* destination = GetSummeryPosition(items.size(), i);
-        if (items[i].type == ItemType::CharacterTokens)
-            PushCharacterTokensEffect(items[i], before.at(items[i].id), AutoUpgradeCharacter(items[i].id, claimId), destination);
+    const ZarnInventory::Gains gains = m_inventory->ClaimGacha(std::move(claim), items, GetGrowthCalls());
+    for (std::size_t i = 0; i < gains.size(); i++) {
+        SceneObject* destination = GetSummeryPosition(gains.size(), i);
+        if (gains[i].item.type == ItemType::CharacterTokens)
+            PushCharacterTokensEffect(gains[i].item, gains[i].before, gains[i].after, destination);
         else
-            PushRewardBadgeEffect(items[i], destination, rewards[i].tier);
+            PushRewardBadgeEffect(gains[i].item, destination, rewards[i].tier);
     }
     // At once, because an answer that is already on its way does not know of new unlimited lives.
     m_networkManager->GetConnection().SendOperationQueueToServer();

@@ -4,7 +4,6 @@
 namespace zarn {
 
 class AnalyticsEvents;
-class GameConfig;
 class GameProgress;
 
 // The player reaches a new level: its badge counts up, and then come the rewards.
@@ -28,7 +27,6 @@ private:
     BOOST_DESCRIBE_CLASS(
         PopupLevelUpScene, (PopupRewardScene), (), (), (m_levelIcon, m_changeLevelDelay, m_levelIconLifeTime, m_outTransitionTime, m_levelUpText))
 
-    const GameConfig* m_gameConfig = nullptr;
     GameProgress* m_gameProgress = nullptr;
     AnalyticsEvents* m_analytics = nullptr;
     int m_levelBefore = 0;

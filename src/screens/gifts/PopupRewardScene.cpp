@@ -8,8 +8,6 @@
 #include "engine/ui/Element.h"
 #include "foundation/definitions/IconConfig.h"
 #include "meta/characters/CharacterDatabase.h"
-#include "meta/inventory/ItemOperations.h"
-#include "meta/inventory/ZarnInventory.h"
 #include "screens/gifts/PinataRewardView.h"
 #include "screens/team/CharacterPowerPresentation.h"
 #include "screens/team/CharacterUpgradeProgressBar.h"
@@ -53,18 +51,7 @@ void PopupRewardScene::Inject(Container& container)
 
 PopupRewardScene::CharacterState PopupRewardScene::GetCharacterState(const CharacterDatabase& characterDatabase, const std::string& characterId)
 {
-    return {characterDatabase.IsCharacterUnlocked(characterId), characterDatabase.GetCharacterLevel(characterId),
-        characterDatabase.GetTokens(characterId)};
-}
-
-PopupRewardScene::CharacterStates PopupRewardScene::GetCharacterStatesBeforeDeposit(
-    const CharacterDatabase& characterDatabase, const std::vector<BundleItem>& items)
-{
-    CharacterStates states;
-    for (const BundleItem& item : items)
-        if (item.type == ItemType::CharacterTokens)
-            states[item.id] = GetCharacterState(characterDatabase, item.id);
-    return states;
+    return characterDatabase.GetState(characterId);
 }
 
 void PopupRewardScene::Open(const std::vector<BundleItem>& items)
@@ -112,33 +99,30 @@ void PopupRewardScene::UpdateView()
 void PopupRewardScene::DepositItemsAndPrepareEffects(
     const std::vector<BundleItem>& items, const std::string& operationSource, std::int64_t parentOpId)
 {
+    PrepareEffects(m_inventory->Grant(items, operationSource, parentOpId, GetGrowthCalls()));
+}
+
+GrowthCalls PopupRewardScene::GetGrowthCalls()
+{
+    return {.onUnlocked = [this](const CharacterConfig& config) { OnCharacterUnlocked(config); },
+        .onUpgraded = [this](const CharacterConfig& config) { OnCharacterUpgraded(config); }};
+}
+
+void PopupRewardScene::PrepareEffects(const ZarnInventory::Gains& gains)
+{
     constexpr std::size_t MOST_ON_CLAIM_SCREEN = 3;
-    const CharacterStates before = GetCharacterStatesBeforeDeposit(*m_characterDatabase, items);
-    if (items.size() > MOST_ON_CLAIM_SCREEN)
+    if (gains.size() > MOST_ON_CLAIM_SCREEN)
         m_claimScreen = false;
-    for (std::size_t i = 0; i < items.size(); i++) {
-        const BundleItem& item = items[i];
-        const std::int64_t depositId
-            = m_inventory->ApplyOperation(std::make_unique<InventoryDepositOperation>(operationSource, item.type, item.amount, item.id), parentOpId);
-        // Only the device counts these; the server follows.
-        if (IsUnlimitedLives(item))
-            m_inventory->AddUnlimitedLivesPeriod(item.amount);
-        SceneObject* destination = GetSummeryPosition(items.size(), i);
+    for (std::size_t i = 0; i < gains.size(); i++) {
+        const auto& [item, before, after] = gains[i];
+        SceneObject* destination = GetSummeryPosition(gains.size(), i);
         if (item.type == ItemType::CharacterTokens)
-            PushCharacterTokensEffect(item, before.at(item.id), AutoUpgradeCharacter(item.id, depositId), destination);
+            PushCharacterTokensEffect(item, before, after, destination);
         else
             PushRewardBadgeEffect(item, destination);
     }
     m_networkManager->GetConnection().SendOperationQueueToServer(
         [&signals = GetRuntime().GetSignals()] { signals.Get<GameSignals::InventorySync>().Dispatch(); });
-}
-
-PopupRewardScene::CharacterState PopupRewardScene::AutoUpgradeCharacter(const std::string& characterId, std::int64_t depositId)
-{
-    m_characterDatabase->AutoUpgradeCharacter(
-        characterId, depositId, [this](const CharacterConfig& config) { OnCharacterUnlocked(config); },
-        [this](const CharacterConfig& config) { OnCharacterUpgraded(config); });
-    return GetCharacterState(*m_characterDatabase, characterId);
 }
 
 void PopupRewardScene::PushRewardBadgeEffect(const BundleItem& item, SceneObject* destination, GachaTier rarity)

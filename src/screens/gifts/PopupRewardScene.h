@@ -2,10 +2,9 @@
 #include "engine/draw/Text.h"
 #include "engine/ui/Button.h"
 #include "foundation/definitions/GachaTier.h"
-#include "meta/offers/BundleItem.h"
+#include "meta/inventory/ZarnInventory.h"
 #include "ui/popups/Popup.h"
 #include <deque>
-#include <map>
 
 namespace engine {
 class ClipPlayer;
@@ -21,20 +20,12 @@ class CollectionCharacter;
 class IconConfig;
 class NetworkManager;
 class PinataRewardView;
-class ZarnInventory;
 
 // Gives the player a basket of rewards and reveals them one by one. Everything is booked before the first one is seen, so nothing is lost
 // when the game ends in between.
 class PopupRewardScene : public Popup {
 public:
-    // How far the player is with a character, before or after new tokens.
-    struct CharacterState {
-        bool unlocked = false;
-        // 0 for one that the player does not have.
-        int level = 0;
-        int tokensCount = 0;
-    };
-    using CharacterStates = std::map<std::string, CharacterState>;
+    using CharacterState = zarn::CharacterState;
 
     using Popup::Open;
     void Open(const std::vector<BundleItem>& items);
@@ -47,8 +38,6 @@ public:
     void SetClaimScreen(bool claimScreen) { m_claimScreen = claimScreen; }
 
     static CharacterState GetCharacterState(const CharacterDatabase& characterDatabase, const std::string& characterId);
-    // Of all whose tokens are among the items.
-    static CharacterStates GetCharacterStatesBeforeDeposit(const CharacterDatabase& characterDatabase, const std::vector<BundleItem>& items);
 
 protected:
     void Inject(engine::Container& container) override;
@@ -66,8 +55,8 @@ protected:
     virtual void OnCharacterUpgraded(const CharacterConfig&) { }
 
     void DepositItemsAndPrepareEffects(const std::vector<BundleItem>& items, const std::string& operationSource, std::int64_t parentOpId);
-    // Characters grow by themselves when their tokens have come with this operation.
-    CharacterState AutoUpgradeCharacter(const std::string& characterId, std::int64_t depositId);
+    GrowthCalls GetGrowthCalls();
+    void PrepareEffects(const ZarnInventory::Gains& gains);
     // The destination is the reward's place among all of them at the end; none if it has no such place.
     void PushRewardBadgeEffect(const BundleItem& item, engine::SceneObject* destination, GachaTier rarity = GachaTier::Common);
     void PushCharacterTokensEffect(
@@ -171,6 +160,5 @@ private:
     RewardEffect* m_activeRewardEffect = nullptr;
     engine::RoutineHandle m_activeEffectRoutine;
 };
-BOOST_DESCRIBE_STRUCT(PopupRewardScene::CharacterState, (), (unlocked, level, tokensCount))
 
 }

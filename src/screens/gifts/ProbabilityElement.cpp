@@ -3,7 +3,7 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
-#include "foundation/scene/UIUtils.h"
+#include "ui/scene/UIUtils.h"
 
 using namespace engine;
 

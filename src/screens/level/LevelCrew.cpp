@@ -2,7 +2,7 @@
 #include "engine/draw/Figure.h"
 #include "engine/draw/Figures.h"
 #include "engine/scene/ComponentType.h"
-#include "foundation/definitions/CharacterConfig.h"
+#include "meta/characters/CharacterConfig.h"
 #include "services/levels/GameStateObject.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "screens/level/LevelScreens.h"
-#include "screens/ServiceScreens.h"
 #include "screens/level/PopupOutOfLives.h"
 #include "ui/MenuScreens.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/ServiceScreens.h"
 
 namespace zarn {
 

@@ -3,7 +3,7 @@
 #include "engine/draw/Figures.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
-#include "foundation/definitions/CharacterConfig.h"
+#include "meta/characters/CharacterConfig.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"

@@ -2,7 +2,7 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
-#include "foundation/definitions/CharacterConfig.h"
+#include "meta/characters/CharacterConfig.h"
 #include "services/ILocalization.h"
 
 namespace zarn {

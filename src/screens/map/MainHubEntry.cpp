@@ -14,7 +14,6 @@
 #include "screens/gifts/PopupLevelUpRewards.h"
 #include "screens/gifts/PopupLevelUpScene.h"
 #include "screens/gifts/PopupPinata.h"
-#include "screens/map/MapMenuBar.h"
 #include "screens/map/PopupMainHub.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
@@ -25,6 +24,7 @@
 #include "ui/MenuScreens.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/transition/TransitionEffect.h"
+#include "ui/widgets/MapMenuBar.h"
 
 using namespace engine;
 

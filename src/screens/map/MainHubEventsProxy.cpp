@@ -8,12 +8,12 @@
 #include "meta/events/StarTournamentEventState.h"
 #include "meta/events/WinStreakEventState.h"
 #include "screens/map/EventEntryButton.h"
-#include "screens/map/MapMenuBar.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/MapMenuBar.h"
 #include <algorithm>
 #include <stdexcept>
 

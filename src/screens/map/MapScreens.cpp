@@ -1,9 +1,10 @@
 #include "screens/map/MapScreens.h"
 #include "meta/mailbox/MessageScreens.h"
-#include "screens/ServiceScreens.h"
-#include "screens/map/MapMenuBar.h"
 #include "screens/map/PopupMainHub.h"
+#include "ui/MenuScreens.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/ServiceScreens.h"
+#include "ui/widgets/MapMenuBar.h"
 
 namespace zarn {
 

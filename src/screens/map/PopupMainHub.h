@@ -3,8 +3,8 @@
 #include "foundation/Routines.h"
 #include "screens/map/MainHubEntry.h"
 #include "screens/map/MainHubProgress.h"
-#include "screens/map/MapScreens.h"
 #include "services/levels/LevelInfoConfig.h"
+#include "ui/MenuScreens.h"
 #include "ui/popups/Popup.h"
 #include <memory>
 

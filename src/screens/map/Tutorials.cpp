@@ -4,12 +4,12 @@
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Element.h"
-#include "screens/map/MapMenuBar.h"
 #include "screens/team/PopupCharacterCollection.h"
 #include "screens/team/PopupCharacterDetail.h"
 #include "screens/tutorials/PopupTutorial.h"
 #include "services/ILocalization.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/MapMenuBar.h"
 #include <cmath>
 #include <numbers>
 

@@ -2,7 +2,6 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
-#include "foundation/scene/TransformExtensions.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/tutorials/TutorialManager.h"
@@ -10,6 +9,7 @@
 #include "screens/team/PopupCharacterSelection.h"
 #include "services/player/GameProgress.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/scene/TransformExtensions.h"
 #include <algorithm>
 
 using namespace engine;

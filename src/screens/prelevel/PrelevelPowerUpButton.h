@@ -1,5 +1,5 @@
 #pragma once
-#include "level/powerups/PowerUpButton.h"
+#include "screens/level/PowerUpButton.h"
 #include <vector>
 
 namespace zarn {

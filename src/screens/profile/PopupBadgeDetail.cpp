@@ -3,9 +3,9 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/Container.h"
 #include "meta/badges/BadgeManager.h"
+#include "screens/profile/BadgeItemView.h"
 #include "services/ILocalization.h"
 #include "ui/popups/Tooltip.h"
-#include "ui/widgets/BadgeItemView.h"
 #include "ui/widgets/ValueToText.h"
 #include <array>
 

@@ -7,6 +7,7 @@
 #include "meta/badges/BadgeManager.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/gifts/PopupLevelUpRewards.h"
+#include "screens/profile/BadgeItemView.h"
 #include "screens/profile/PopupAvatarSelection.h"
 #include "screens/profile/PopupChooseName.h"
 #include "services/ILocalization.h"
@@ -17,7 +18,6 @@
 #include "services/player/GameProgress.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/BadgeItemView.h"
 #include "ui/widgets/ScrollList.h"
 #include <algorithm>
 

@@ -7,9 +7,9 @@
 #include "foundation/definitions/PowerUp.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/features/FeatureConfig.h"
+#include "screens/profile/BadgeItemView.h"
 #include "services/ILocalization.h"
 #include "services/NetworkManager.h"
-#include "ui/widgets/BadgeItemView.h"
 #include <cmath>
 
 using namespace engine;

@@ -2,7 +2,6 @@
 #include "meta/badges/BadgeScreens.h"
 #include "meta/events/EventScreens.h"
 #include "meta/mailbox/MessageScreens.h"
-#include "screens/ServiceScreens.h"
 #include "screens/profile/PopupBadgeLevelUp.h"
 #include "screens/profile/PopupChooseName.h"
 #include "screens/profile/PopupPlayerProfile.h"
@@ -10,6 +9,7 @@
 #include "screens/profile/PopupUnlockFeature.h"
 #include "ui/MenuScreens.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/ServiceScreens.h"
 
 namespace zarn {
 

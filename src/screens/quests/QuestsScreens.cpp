@@ -1,10 +1,10 @@
 #include "screens/quests/QuestsScreens.h"
 #include "meta/quests/QuestScreens.h"
-#include "screens/ServiceScreens.h"
-#include "screens/map/MapScreens.h"
 #include "screens/quests/PopupDailyQuest.h"
 #include "screens/quests/PopupQuestComplete.h"
+#include "ui/MenuScreens.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/ServiceScreens.h"
 
 namespace zarn {
 

@@ -7,10 +7,8 @@
 #include "engine/ui/Image.h"
 #include "foundation/AssetUtility.h"
 #include "meta/characters/CharacterDatabase.h"
-#include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/shop/ShopConfig.h"
-#include "screens/map/MapMenuBar.h"
 #include "screens/shop/CardOfferConfig.h"
 #include "screens/shop/PopupPurchaseSuccess.h"
 #include "screens/shop/ProductPicture.h"
@@ -21,6 +19,7 @@
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/bundles/AssetBundleManager.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/MapMenuBar.h"
 #include "ui/widgets/ReceivableItemElement.h"
 #include "ui/widgets/ValueToText.h"
 #include <algorithm>
@@ -108,8 +107,8 @@ void PopupCharacterOffer::PurchaseSuccessful(const ShopProduct& product)
         m_cover.Hide();
         return Close();
     }
-    const std::int64_t claimId = m_inventory->Apply<ClaimBundleOperation>(std::string(bundle->id));
-    m_characterDatabase->AutoUpgradeCharacter(m_characterItem.id, claimId);
+    // A copy: the bundle goes.
+    m_inventory->Claim(std::string(bundle->id));
     const PopupRewardScene::CharacterState after = PopupRewardScene::GetCharacterState(*m_characterDatabase, m_characterItem.id);
     m_networkManager->GetConnection().SendOperationQueueToServer(Callback<>(*this, [this, product, after] { ShowPurchase(product, after); }));
 }

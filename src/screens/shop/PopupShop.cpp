@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/shop/ShopManager.h"
-#include "screens/map/MapMenuBar.h"
 #include "screens/shop/PopupPurchaseSuccess.h"
 #include "screens/shop/ShopItem.h"
 #include "services/ILocalization.h"
@@ -15,6 +14,7 @@
 #include "services/store/IStore.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/widgets/MapMenuBar.h"
 #include "ui/widgets/ScrollList.h"
 
 using namespace engine;

@@ -6,7 +6,6 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
-#include "foundation/scene/CountdownTextUpdater.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/offers/TargetedOffer.h"
 #include "meta/offers/TargetedOfferFactory.h"
@@ -21,6 +20,7 @@
 #include "services/store/IStore.h"
 #include "ui/effects/FlyingGems.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/scene/CountdownTextUpdater.h"
 #include "ui/widgets/ReceivableItemElement.h"
 #include "ui/widgets/ValueToText.h"
 #include <algorithm>

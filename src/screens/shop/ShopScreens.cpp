@@ -1,8 +1,8 @@
 #include "screens/shop/ShopScreens.h"
-#include "screens/ServiceScreens.h"
 #include "screens/shop/PopupShop.h"
 #include "screens/shop/PopupSpecialOffer.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/ServiceScreens.h"
 
 namespace zarn {
 

@@ -3,12 +3,12 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Button.h"
-#include "foundation/scene/CountdownTextUpdater.h"
 #include "meta/offers/TargetedOffer.h"
 #include "meta/shop/ShopConfig.h"
 #include "screens/shop/CardOfferConfig.h"
 #include "screens/shop/PopupSpecialOffer.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/scene/CountdownTextUpdater.h"
 #include <algorithm>
 
 using namespace engine;

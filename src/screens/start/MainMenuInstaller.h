@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/scene/SceneInstaller.h"
+#include "ui/scene/SceneInstaller.h"
 
 namespace zarn {
 

@@ -2,11 +2,11 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
-#include "foundation/definitions/CharacterConfig.h"
-#include "foundation/scene/TransformExtensions.h"
+#include "meta/characters/CharacterConfig.h"
 #include "screens/team/CharacterAbilityElement.h"
 #include "screens/team/CharacterStatElement.h"
 #include "services/ILocalization.h"
+#include "ui/scene/TransformExtensions.h"
 
 using namespace engine;
 

@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "foundation/AssetUtility.h"
-#include "foundation/scene/TransformExtensions.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "screens/team/CharacterAbilityElement.h"
 #include "screens/team/CharacterStatElement.h"
@@ -15,6 +14,7 @@
 #include "services/ILocalization.h"
 #include "services/bundles/AssetBundleManager.h"
 #include "ui/popups/TooltipSpawner.h"
+#include "ui/scene/TransformExtensions.h"
 #include "ui/widgets/ValueToText.h"
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "screens/team/TeamScreens.h"
-#include "screens/ServiceScreens.h"
-#include "screens/map/MapScreens.h"
 #include "screens/team/PopupCharacterCollection.h"
+#include "ui/MenuScreens.h"
 #include "ui/popups/PopupManager.h"
+#include "ui/popups/ServiceScreens.h"
 
 namespace zarn {
 

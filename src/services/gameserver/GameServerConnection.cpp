@@ -262,11 +262,7 @@ void GameServerConnection::ClaimAllBundles(Done onDone)
         if (!bundle || (bundle->source != ItemBundleSource::IAP && bundle->source != ItemBundleSource::FacebookConnect))
             continue;
         hasClaimed = true;
-        const std::vector<BundleItem> items = bundle->items;
-        const std::int64_t claimId = m_inventory.Apply<ClaimBundleOperation>(id);
-        for (const BundleItem& item : items)
-            if (item.type == ItemType::CharacterTokens)
-                m_inventory.GetCharacterDatabase().AutoUpgradeCharacter(item.id, claimId);
+        m_inventory.Claim(id);
     }
     if (!hasClaimed)
         return Call(onDone);

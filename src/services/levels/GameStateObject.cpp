@@ -1,7 +1,7 @@
 #include "services/levels/GameStateObject.h"
 #include "engine/core/Enumeration.h"
 #include "engine/core/Log.h"
-#include "foundation/definitions/CharacterConfig.h"
+#include "meta/characters/CharacterConfig.h"
 #include <algorithm>
 
 namespace zarn {

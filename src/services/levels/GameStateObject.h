@@ -70,6 +70,8 @@ struct GameStateObject {
     // For tools that photograph levels: nothing covers a level when it begins, or when it ends.
     bool screenShotSequenceActive = false;
     bool skipLevelEndPopups = false;
+    // The player cannot aim meanwhile.
+    bool isDebugMenuOpen = false;
 
     // The level that is being played.
     engine::Ref<LevelManager> levelManager = {};

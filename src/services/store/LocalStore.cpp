@@ -1,8 +1,6 @@
 #include "services/store/LocalStore.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
-#include "meta/characters/CharacterDatabase.h"
-#include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/shop/ShopManager.h"
 #include "services/BuildConfig.h"
@@ -12,19 +10,6 @@ namespace zarn {
 namespace {
 
 std::string GetBundleId(int grantedCount) { return "local-" + std::to_string(grantedCount); }
-
-// Whoever has bought it may be gone by now, and no server would remind the player of it after the next start.
-void HandOver(ZarnInventory& inventory, const std::string& bundleId)
-{
-    const ItemBundle* unclaimed = inventory.GetUnclaimedBundle(bundleId);
-    if (!unclaimed)
-        return;
-    const std::vector<BundleItem> items = unclaimed->items;
-    const std::int64_t claimId = inventory.Apply<ClaimBundleOperation>(bundleId);
-    for (const BundleItem& item : items)
-        if (item.type == ItemType::CharacterTokens)
-            inventory.GetCharacterDatabase().AutoUpgradeCharacter(item.id, claimId);
-}
 
 }
 
@@ -50,7 +35,8 @@ void LocalStore::Purchase(const std::string& productId, std::function<void()> on
             return onFailed();
         Grant(*product);
         onGranted();
-        HandOver(*m_inventory, GetBundleId(m_grantedCount));
+        // Whoever has bought it may be gone by now, and no server would remind the player of it after the next start.
+        m_inventory->Claim(GetBundleId(m_grantedCount));
     });
 }
 

@@ -50,6 +50,9 @@ void DebugUI::Inject(Container& container)
     m_input->AddLock([menu = Ref<const DebugUI>(this)] { return menu && menu->IsOpen(); });
 }
 
+bool DebugUI::IsOpen() const { return m_gameState->isDebugMenuOpen; }
+void DebugUI::SetOpen(bool isOpen) { m_gameState->isDebugMenuOpen = isOpen; }
+
 void DebugUI::OnCreated()
 {
     SceneObject& object = GetObject();

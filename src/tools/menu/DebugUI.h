@@ -26,8 +26,8 @@ public:
         DebugPage* page = nullptr;
     };
 
-    bool IsOpen() const { return m_isOpen; }
-    void SetOpen(bool isOpen) { m_isOpen = isOpen; }
+    bool IsOpen() const;
+    void SetOpen(bool isOpen);
     // The tab to show when the menu is next seen; the first one if none has this name.
     void SetTabNameToOpen(std::string name) { m_tabNameToOpen = std::move(name); }
     // None when there is no such tab.
@@ -68,7 +68,6 @@ private:
     LogCollector* m_logCollector = nullptr;
     GameStateObject* m_gameState = nullptr;
 
-    bool m_isOpen = false;
     std::vector<DebugTab> m_tabPages1;
     std::vector<DebugTab> m_tabPages2;
     const DebugTab* m_currentTab = nullptr;

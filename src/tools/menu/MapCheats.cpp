@@ -1,7 +1,7 @@
 #include "tools/menu/MapCheats.h"
 #include "engine/core/TextFormatter.h"
-#include "foundation/definitions/CharacterConfig.h"
 #include "meta/badges/BadgeManager.h"
+#include "meta/characters/CharacterConfig.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/gacha/GachaManager.h"

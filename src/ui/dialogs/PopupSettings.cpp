@@ -7,9 +7,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/WebPage.h"
 #include "meta/inventory/ZarnInventory.h"
-#include "screens/Scenes.h"
 #include "services/BuildConfig.h"
 #include "services/ILocalization.h"
+#include "services/IScenes.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
 #include "services/ServiceSignals.h"
@@ -36,7 +36,7 @@ void PopupSettings::Inject(Container& container)
     m_inventory = &container.Get<ZarnInventory>();
     m_network = &container.Get<NetworkManager>();
     m_orvel = &container.Get<Orvel>();
-    m_scenes = &container.Get<Scenes>();
+    m_scenes = &container.Get<IScenes>();
 }
 
 void PopupSettings::OnCreated()

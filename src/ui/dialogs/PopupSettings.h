@@ -13,7 +13,7 @@ class FacebookManager;
 class GameProgress;
 class NetworkManager;
 class Orvel;
-class Scenes;
+class IScenes;
 class ZarnInventory;
 struct BuildConfig;
 
@@ -61,7 +61,7 @@ private:
     ZarnInventory* m_inventory = nullptr;
     NetworkManager* m_network = nullptr;
     Orvel* m_orvel = nullptr;
-    Scenes* m_scenes = nullptr;
+    IScenes* m_scenes = nullptr;
 };
 
 }

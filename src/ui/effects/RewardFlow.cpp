@@ -64,10 +64,11 @@ void RewardFlow::FlyExperience(const Experience& experience)
         .initialVelocityFactor = m_particleVelocityFactor,
         .sizeByDistanceAndLifeTime = m_sizeByLifeDistance,
         .onSpawnParticle = {*this, [worth, onDeparture = experience.onDeparture](SceneObject&) { onDeparture(worth); }},
-        .onComplete = {*this,
-            [this, onComplete = experience.onComplete] {
-                if (m_particleBurst)
-                    m_particleBurst->Stop();
+        // The screen may have closed by then.
+        .onComplete = {*m_popupManager,
+            [burst = m_particleBurst, onComplete = experience.onComplete] {
+                if (burst)
+                    burst->Stop();
                 onComplete();
             }},
     });

@@ -2,11 +2,11 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Input.h"
-#include "screens/map/MapMenuBar.h"
 #include "services/ServiceSignals.h"
 #include "ui/PopupSignals.h"
 #include "ui/popups/Tooltip.h"
 #include "ui/transition/TransitionEffect.h"
+#include "ui/widgets/MapMenuBar.h"
 #include <algorithm>
 #include <stdexcept>
 

@@ -4,8 +4,8 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
-#include "foundation/scene/ComponentExtensions.h"
 #include "ui/PopupSignals.h"
+#include "ui/scene/ComponentExtensions.h"
 
 using namespace engine;
 

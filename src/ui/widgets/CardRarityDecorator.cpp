@@ -2,7 +2,7 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
 #include "foundation/definitions/GachaTier.h"
-#include "foundation/scene/TransformExtensions.h"
+#include "ui/scene/TransformExtensions.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "gridview/actions/shots/BrukkShotAction.h"
 #include "gridview/GridView.h"
-#include "gridview/GridViewSignals.h"
 #include "gridview/TileObjectView.h"
+#include "puzzle/LevelSignals.h"
 
 namespace zarn {
 

@@ -1,0 +1,65 @@
+#pragma once
+#include "presentation/cutscenes/CutsceneConfig.h"
+#include <string>
+
+namespace engine {
+class Container;
+}
+
+namespace zarn {
+
+class AnalyticsEvents;
+class Bot;
+class GameHud;
+class GameManager;
+class GameViewEffects;
+class IChapterDatabase;
+class LevelManager;
+class PopupManager;
+class Scenes;
+enum class ExtraTurnSource;
+struct GameStateObject;
+
+// What follows the last turn: more turns, a cutscene or a celebration, the results, and the way out of the level.
+class LevelEnd {
+public:
+    explicit LevelEnd(LevelManager& level);
+    void Inject(engine::Container& container);
+
+    // The states at the end of a level. Each answers the level manager with an event, or leaves the level.
+    void OfferMoreTurns();
+    void PlayCutscene();
+    void CelebrateVictory();
+    void CompleteLevel(bool skipPopups);
+    void FailLevel();
+
+    const CutsceneConfig::CutscenePlacement* FindCutscene() const;
+    bool IsCelebrating() const { return m_winningSequence; }
+    void SendLevelEndAnalyticsEvent(const std::string& exitScreen);
+
+private:
+    bool TakeFreeTurns();
+    void AcceptGameEnd();
+    void ContinueWithMoreTurns(int count, ExtraTurnSource source);
+    void OnProgressSynced(bool skipPopups);
+    void LetBotPlayOn();
+    void LeaveWonLevel();
+    void GoToNextLevel();
+    void GoToSagaLevel(int chapterNumber, int levelNumber);
+
+    LevelManager& m_level;
+    engine::Container* m_services = nullptr;
+    AnalyticsEvents* m_analytics = nullptr;
+    // None in a build for players.
+    Bot* m_bot = nullptr;
+    IChapterDatabase* m_chapterDatabase = nullptr;
+    GameHud* m_gameHud = nullptr;
+    GameManager* m_gameManager = nullptr;
+    GameStateObject* m_gameStateObject = nullptr;
+    GameViewEffects* m_gameViewEffects = nullptr;
+    PopupManager* m_popupManager = nullptr;
+    Scenes* m_scenes = nullptr;
+    bool m_winningSequence = false;
+};
+
+}

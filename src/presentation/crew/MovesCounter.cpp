@@ -1,0 +1,51 @@
+#include "presentation/crew/MovesCounter.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/ClipPlayer.h"
+#include "engine/scene/ComponentType.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<MovesCounter> TYPE;
+
+namespace {
+
+constexpr int LOW_ON_MOVES_THRESHOLD = 5;
+const ClipName LOW("LOW");
+
+}
+
+void MovesCounter::Inject(Container& container) { m_value = &container.Get<Variables>().GetInt(m_variable); }
+
+void MovesCounter::OnCreated()
+{
+    m_origColour = m_text->GetColour();
+    m_origScale = m_text->GetObject().GetScale();
+}
+
+void MovesCounter::OnUpdate()
+{
+    if (m_autoUpdate)
+        UpdateValue();
+}
+
+void MovesCounter::SetCount(int count)
+{
+    if (count == m_prevValue)
+        return;
+    m_prevValue = count;
+    const bool isLow = count <= LOW_ON_MOVES_THRESHOLD;
+    if (isLow && !m_animation->IsPlaying()) {
+        m_animation->Play(LOW);
+    } else if (!isLow && m_animation->IsPlaying()) {
+        m_animation->Stop();
+        m_text->SetColour(m_origColour);
+        m_text->GetObject().SetScale(m_origScale);
+    }
+    m_text->SetText(std::to_string(count));
+}
+
+void MovesCounter::HideCount() { m_text->GetObject().SetActive(false); }
+
+}
