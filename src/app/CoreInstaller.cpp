@@ -112,7 +112,7 @@ void AddBackend(Stage& stage, const std::string& contentFolder)
     services.Add<FacebookManager>(runtime);
 }
 
-// In this order they are initialised and hear of a login: the player's values first, the rules before what follows them.
+// In this order they are initialized and hear of a login: the player's values first, the rules before what follows them.
 void AddPlayer(Stage& stage, const std::string& contentFolder)
 {
     Container& services = stage.GetServices();
@@ -142,7 +142,7 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<GachaManager>(runtime, shipped);
     services.Add<GachaProbabilityCalculator>();
     services.Add<ShopManager>(runtime, shipped);
-    services.Offer<IStore>(services.Add<LocalStore>(runtime, Record<IStore::Catalogue>::ReadFile(contentFolder + "/balance/localStore.json")));
+    services.Offer<IStore>(services.Add<LocalStore>(runtime, Record<IStore::Catalog>::ReadFile(contentFolder + "/balance/localStore.json")));
     services.Add<TargetedOfferFactory>(runtime);
     services.Add<TargetedOfferManager>(runtime, shipped);
     services.Add<Mailbox>(runtime);
@@ -205,7 +205,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Add<GameFxConfig>(Record<GameFxConfig>::ReadFile(contentFolder + "/balance/gameFxConfig.json"));
     services.Add<ParticleFlowEffect>();
     services.Connect();
-    services.Initialise();
+    services.Initialize();
     services.Get<LevelLoader>().LoadLocalData();
     PopupManager::Install(services, stage.GetTree().GetRoot());
     services.Offer(stage.GetTemplates().Create<AppManager>(TemplateName("app-manager"), stage.GetTree().GetRoot()));

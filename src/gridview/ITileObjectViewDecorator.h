@@ -23,8 +23,8 @@ public:
     virtual void OnSpawnDestroyEffect(TileObjectView&) { }
     // Nothing holds it any more: it falls.
     virtual void OnParentDisconnected(TileObjectView&) { }
-    virtual void OnNeighbourDestroyed(TileObjectView& /*neighbour*/) { }
-    virtual void OnNeighbourDamaged(TileObjectView& /*neighbour*/) { }
+    virtual void OnNeighbourDestroyed(TileObjectView& /*neighbor*/) { }
+    virtual void OnNeighbourDamaged(TileObjectView& /*neighbor*/) { }
     virtual void OnStartRelocation(TileObjectView&, IntVec2 /*start*/, IntVec2 /*destination*/) { }
     virtual void OnEndRelocation(TileObjectView&) { }
     // The view shows its object in another state, or another object.

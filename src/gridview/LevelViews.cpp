@@ -56,7 +56,7 @@ void LevelViews::CreateMoreLines(int firstRow)
         Add(*t);
     }
     m_createdUntil = std::min(m_createdUntil, std::max(firstRow, 0));
-    // Only now, because neighbours listen to each other.
+    // Only now, because neighbors listen to each other.
     for (std::size_t i = createdBefore; i < m_views.size(); i++)
         m_views[i]->HandleCreated(m_gridView.GetGameGrid());
 }

@@ -32,7 +32,7 @@ void TileObjectView::OnCreated()
     if (!m_spriteRenderer)
         m_spriteRenderer = GetObject().Get<Image>();
     if (m_spriteRenderer)
-        m_normalColour = m_spriteRenderer->GetColour();
+        m_normalColor = m_spriteRenderer->GetColor();
     for (const std::unique_ptr<Component>& component : GetObject().GetComponents())
         if (auto* hooks = dynamic_cast<ITileObjectViewDecorator*>(component.get()))
             m_decorators.push_back({component.get(), hooks});
@@ -65,26 +65,26 @@ template <class Call> void TileObjectView::ForEachDecorator(Call call)
 
 void TileObjectView::HandleCreated(const GameGrid& grid)
 {
-    HearNeighbours(grid);
+    HearNeighbors(grid);
     ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnParentSpawned(*this); });
     UpdateDamageVisuals();
     Dispatch<GameSignals::TileObjectViewCreated>(*this);
 }
 
-void TileObjectView::HearNeighbours(const GameGrid& grid)
+void TileObjectView::HearNeighbors(const GameGrid& grid)
 {
     for (const TileObject* t : grid.GetUndisposedNeighbours(m_tileObject->GetTilePos()))
-        if (TileObjectView* neighbour = GridView::GetView(*t)) {
-            m_neighbours.push_back(neighbour);
-            neighbour->m_listeners.push_back(this);
+        if (TileObjectView* neighbor = GridView::GetView(*t)) {
+            m_neighbours.push_back(neighbor);
+            neighbor->m_listeners.push_back(this);
         }
 }
 
-void TileObjectView::LeaveNeighbours()
+void TileObjectView::LeaveNeighbors()
 {
-    for (const Ref<TileObjectView>& neighbour : m_neighbours)
-        if (neighbour)
-            std::erase(neighbour->m_listeners, Ref<TileObjectView>(this));
+    for (const Ref<TileObjectView>& neighbor : m_neighbours)
+        if (neighbor)
+            std::erase(neighbor->m_listeners, Ref<TileObjectView>(this));
     for (const Ref<TileObjectView>& listener : m_listeners)
         if (listener)
             std::erase(listener->m_neighbours, Ref<TileObjectView>(this));
@@ -95,7 +95,7 @@ void TileObjectView::LeaveNeighbours()
 void TileObjectView::HandleDisposed()
 {
     ForEachDecorator([this](ITileObjectViewDecorator& decorator) { decorator.OnParentDespawned(*this); });
-    LeaveNeighbours();
+    LeaveNeighbors();
     if (m_pool)
         m_pool->Despawn(*this);
     else
@@ -151,7 +151,7 @@ void TileObjectView::SpawnDamageEffect(DestroyEffectStyle effect)
         SpawnEffect(m_config->destroyEffectElectric.IsEmpty() ? m_config->destroyEffect : m_config->destroyEffectElectric);
         break;
     case DestroyEffectStyle::Recolored:
-        SpawnEffect(m_config->recolourEffect);
+        SpawnEffect(m_config->recolorEffect);
         break;
     default:
         throw std::invalid_argument("a tile that goes on cannot show the effect " + std::to_string(static_cast<int>(effect)));
@@ -253,7 +253,7 @@ void TileObjectView::Reset()
     m_isLifted = false;
     if (!m_spriteRenderer)
         return;
-    m_spriteRenderer->SetColour(m_normalColour);
+    m_spriteRenderer->SetColor(m_normalColor);
     m_spriteRenderer->SetLayer(0);
     m_spriteRenderer->SetOrder(0);
     if (!m_damageStates.empty())

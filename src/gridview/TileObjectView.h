@@ -98,9 +98,9 @@ private:
     };
 
     template <class Call> void ForEachDecorator(Call call);
-    void HearNeighbours(const GameGrid& grid);
-    // Forgets the neighbours, and they forget it.
-    void LeaveNeighbours();
+    void HearNeighbors(const GameGrid& grid);
+    // Forgets the neighbors, and they forget it.
+    void LeaveNeighbors();
     void PostAudioEvent(const std::string& event);
 
     void SetPicture(engine::ImageName picture);
@@ -131,7 +131,7 @@ private:
 
     // What it had when it was made.
     engine::Vec2 m_normalScale{1, 1};
-    engine::Colour m_normalColour;
+    engine::Color m_normalColor;
     std::size_t m_ownChildren = 0;
     std::size_t m_ownDecorators = 0;
 };

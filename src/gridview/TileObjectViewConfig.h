@@ -12,7 +12,7 @@ struct TileObjectViewConfig {
     // The same effect serves when there is no electric one.
     engine::TemplateName destroyEffectElectric = {};
     engine::TemplateName destroyEffectCollected = {};
-    engine::TemplateName recolourEffect = {};
+    engine::TemplateName recolorEffect = {};
 
     std::string destroyAudioEvent = {};
     // With each damage too.
@@ -35,7 +35,7 @@ struct TileObjectViewConfig {
     bool HasDisposeAnimation() const { return !disposeAnimationName.IsEmpty(); }
 };
 BOOST_DESCRIBE_STRUCT(TileObjectViewConfig, (),
-    (destroyEffect, destroyEffectElectric, destroyEffectCollected, recolourEffect, destroyAudioEvent, hitAudioEvent, fallWhenDisconnected,
+    (destroyEffect, destroyEffectElectric, destroyEffectCollected, recolorEffect, destroyAudioEvent, hitAudioEvent, fallWhenDisconnected,
         spawnDestroyEffectWhenFalling, cameraShakeWhenDestroyed, cameraShakeMagnitude, rotateByDirection, disposeAnimationName, disposeDuration,
         hitAnimationName, curve1))
 

@@ -101,10 +101,10 @@ SceneObject& TileObjectViewFactory::CreateEffect(TemplateName effect, Vec2 posit
     std::unique_ptr<SceneObject> made = m_templates.Make(effect);
     made->SetPosition(m_parent.GetWorld().GetInverse() * position);
     const std::vector<Particles*> allParticles = made->GetAllInChildren<Particles>();
-    const int colour = GetColorCode(ofTile);
+    const int color = GetColorCode(ofTile);
     for (Particles* particles : allParticles)
-        if (colour > 0 && particles->GetObject().GetTag() == "tinted")
-            particles->SetColour(m_config.colours[static_cast<std::size_t>(colour - 1)]);
+        if (color > 0 && particles->GetObject().GetTag() == "tinted")
+            particles->SetColor(m_config.colors[static_cast<std::size_t>(color - 1)]);
     SceneObject& created = m_parent.Adopt(std::move(made));
     if (!allParticles.empty()) {
         Particles& last = **std::ranges::max_element(allParticles, {}, &Particles::GetDuration);

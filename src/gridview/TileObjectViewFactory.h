@@ -29,7 +29,7 @@ public:
 
     // Without a tile object it is a bubble that waits in the catapult.
     TileObjectView& CreateView(TileObjectType type, TileObject* t, engine::SceneObject& parent);
-    // At a place in the world; it goes when its particles have gone. Those with the tag "tinted" take the tile's colour.
+    // At a place in the world; it goes when its particles have gone. Those with the tag "tinted" take the tile's color.
     engine::SceneObject& CreateEffect(engine::TemplateName effect, engine::Vec2 position, TileObjectType ofTile);
 
 private:

@@ -24,11 +24,11 @@ struct TileViewConfig {
     // For what should never be seen.
     TileViewTemplate dummy = {};
     engine::TemplateName levelTopBorder = {};
-    // What flies off when something coloured bursts.
-    std::array<engine::Colour, 6> colours = {};
+    // What flies off when something colored bursts.
+    std::array<engine::Color, 6> colors = {};
 
     const TileViewTemplate& GetTemplateForTileObjectType(TileObjectType type) const;
 };
-BOOST_DESCRIBE_STRUCT(TileViewConfig, (), (tiles, rescueGoalTirlo, keyBubble, dummy, levelTopBorder, colours))
+BOOST_DESCRIBE_STRUCT(TileViewConfig, (), (tiles, rescueGoalTirlo, keyBubble, dummy, levelTopBorder, colors))
 
 }

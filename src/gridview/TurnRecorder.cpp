@@ -330,7 +330,7 @@ void TurnRecorder::Recolored(TileObject& t, TileObjectType toType)
         return;
     const float startTime = m_actionContext.currentTimeOffset + GetStep(t);
     m_actionContext.disconnectDelay = std::max(m_actionContext.disconnectDelay, startTime);
-    // It was to burst, and changes its colour instead.
+    // It was to burst, and changes its color instead.
     const auto pop = std::ranges::find_if(
         m_timeline.GetActions(), [view](const auto& action) { return IsA<BubblePopAction>(action) && action->GetView() == view; });
     if (pop != m_timeline.GetActions().end())

@@ -23,7 +23,7 @@ public:
     // All of it has been shown.
     void Clear() { m_actionContext = {}; }
     bool IsLevelComplete() const { return m_isLevelComplete; }
-    // The neighbours give way just before the blow that is being shown.
+    // The neighbors give way just before the blow that is being shown.
     float GetContactDelay() const;
     void OnSimpleGoalTileDisposed(TileObject& t);
 

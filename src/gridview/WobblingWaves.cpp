@@ -20,9 +20,9 @@ void WobblingWaves::GoThroughContacts(IntVec2 from, const Push& push) const
     TileObjectSet reached;
     std::vector<const TileObject*> ring;
     const auto spreadFrom = [&](IntVec2 cell) {
-        for (TileObject* neighbour : m_grid.GetAllNeighbours(cell))
-            if (reached.Add(*neighbour))
-                ring.push_back(neighbour);
+        for (TileObject* neighbor : m_grid.GetAllNeighbours(cell))
+            if (reached.Add(*neighbor))
+                ring.push_back(neighbor);
     };
     spreadFrom(from);
     for (int distance = 1; distance <= push.wave.maxDistance && !ring.empty(); distance++) {

@@ -393,7 +393,7 @@ void GridInput::ShootBubble()
 void GridInput::HitWithHammer()
 {
     m_levelManager->OnPlayerInputDone();
-    // Where there is nothing to hit, the power-up is cancelled.
+    // Where there is nothing to hit, the power-up is canceled.
     GetLogic().StartDirectManipulation(m_hammerHitHex);
 }
 
@@ -412,7 +412,7 @@ void GridInput::ActivateRainbow()
 void GridInput::OnRainbowLoaded()
 {
     m_fsm.ProcessEvent(FSM_EVENT_ADD_RAINBOW_BUBBLE);
-    // It may have been cancelled meanwhile.
+    // It may have been canceled meanwhile.
     if (GetActiveShotType() == TileObjectType::RainbowBubble)
         m_gameViewEffects->ActivateRainbowModeAndMasks();
 }

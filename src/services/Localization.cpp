@@ -25,7 +25,7 @@ void Localization::Inject(Container& services)
     m_assets = services.Find<IAssets>();
 }
 
-void Localization::Initialise()
+void Localization::Initialize()
 {
     m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](const Orvel& orvel) { OnOrvelLogin(orvel); });
 }

@@ -30,7 +30,7 @@ public:
     // The folder holds the texts that came with the game.
     Localization(engine::Runtime& runtime, std::string folder);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     std::string GetString(std::string_view key) const override;
     const std::string& GetCurrentLocale() const override { return m_locale; }

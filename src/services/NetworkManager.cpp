@@ -39,7 +39,7 @@ void NetworkManager::Inject(Container& services)
     m_connection.emplace(m_runtime, *m_requestHandler, *m_inventory, *m_gameProgress, services.Get<RemoteAppConfig>());
 }
 
-void NetworkManager::Initialise()
+void NetworkManager::Initialize()
 {
     m_connection->Logout();
     SignalHub& signals = m_runtime.GetSignals();

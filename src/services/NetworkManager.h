@@ -26,7 +26,7 @@ public:
 
     explicit NetworkManager(engine::Runtime& runtime);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     GameServerConnection& GetConnection() { return *m_connection; }
     ServerRequestHandler& GetRequestHandler() { return *m_requestHandler; }

@@ -53,7 +53,7 @@ void Orvel::Inject(Container& services)
     m_login.Inject(services);
 }
 
-void Orvel::Initialise()
+void Orvel::Initialize()
 {
     m_pausedTime = m_runtime.GetClock().GetUtc();
     m_library->Initialize("Velkor", "Zarn");

@@ -21,7 +21,7 @@ public:
     explicit Orvel(engine::Runtime& runtime);
     ~Orvel() override;
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
     void Tick();
     void Dispose();
 

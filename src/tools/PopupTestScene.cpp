@@ -101,8 +101,8 @@ void PopupTestScene::ShowCoins()
     m_particleFlow->CreateEffect({
         .particle = TemplateName("effects/flying-coin"),
         .parent = &m_popupManager->GetPopupRoot(),
-        .spawnPosition = GetObject().Get<Element>("Map/Road/GainCoins").GetWorldCentre(),
-        .attractionPoint = m_popupManager->GetStatusBar().GetCounter(ItemType::SoftCurrency).place->GetWorldCentre(),
+        .spawnPosition = GetObject().Get<Element>("Map/Road/GainCoins").GetWorldCenter(),
+        .attractionPoint = m_popupManager->GetStatusBar().GetCounter(ItemType::SoftCurrency).place->GetWorldCenter(),
         .particlesCount = 12,
         .rate = 0.06F,
         .timeLimit = 10,
@@ -120,8 +120,8 @@ void PopupTestScene::ShowGems()
         .Open({
             .gemsToSpawn = 8,
             .incrementPerGem = 5,
-            .source = GetObject().Get<Element>("Map/Road/GainGems").GetWorldCentre(),
-            .target = m_popupManager->GetStatusBar().GetCounter(ItemType::HardCurrency).place->GetWorldCentre(),
+            .source = GetObject().Get<Element>("Map/Road/GainGems").GetWorldCenter(),
+            .target = m_popupManager->GetStatusBar().GetCounter(ItemType::HardCurrency).place->GetWorldCenter(),
             .onGemReachedTarget = {*this, [this](int gems) { Gain(ItemType::HardCurrency, gems); }},
         });
 }

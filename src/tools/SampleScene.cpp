@@ -33,7 +33,7 @@ constexpr Quest QUESTS[]{
     {"tiles/bubble-red", "Pop 120 red bubbles", 84, 120, 30},
     {"ui/goal-defeat-beetle", "Chase 5 beetles away", 5, 5, 80},
     {"ui/icon-star", "Win 6 stars", 2, 6, 60},
-    {"tiles/color-bomb", "Set off 10 colour bombs", 7, 10, 40},
+    {"tiles/color-bomb", "Set off 10 color bombs", 7, 10, 40},
     {"ui/goal-collect-acorn", "Catch 3 golden acorns", 0, 3, 100},
     {"ui/power-hammer", "Swing the hammer once", 1, 1, 20},
     {"ui/icon-trophy", "Win 3 levels in a row", 2, 3, 120},
@@ -50,7 +50,7 @@ constexpr float BUBBLE_DISTANCE = 130;
 // To either side, farther than any window is wide.
 constexpr float BELT_REACH = 2400;
 
-std::string Capitalise(std::string name)
+std::string Capitalize(std::string name)
 {
     name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
     return name;
@@ -122,7 +122,7 @@ void SampleScene::ThrowSparks(SceneObject& from)
     Element& place = *from.Get<Element>();
     place.UpdateLayout();
     Particles& sparks = GetObject().Get<Particles>("Interface/Sparks");
-    sparks.GetObject().SetWorldPosition(place.GetWorldCentre());
+    sparks.GetObject().SetWorldPosition(place.GetWorldCenter());
     sparks.Play();
 }
 
@@ -142,7 +142,7 @@ void SampleScene::AddActors()
     SceneObject& stage = *GetObject().Find("Interface/Cast/Actors");
     for (const char* name : CAST) {
         SceneObject& actor = m_templates->Create(TemplateName("sample/actor"), stage);
-        actor.Get<Text>("Name").SetText(Capitalise(name));
+        actor.Get<Text>("Name").SetText(Capitalize(name));
         Figure& figure = actor.Get<Figure>("Figure");
         const std::shared_ptr<const FigureSkin> skin = m_figures->GetSkin(name);
         figure.SetSkin(skin);

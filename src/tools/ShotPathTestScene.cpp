@@ -56,7 +56,7 @@ void ShotPathTestScene::LoadCatapult()
     TileObjectType before = TileObjectType::Empty;
     TileObjectType last = TileObjectType::Empty;
     for (const std::unique_ptr<SceneObject>& slot : m_catapult->GetObject().Find("Bubbles")->GetChildren()) {
-        const TileObjectType next = m_logic->GetBubbleFeeder().GetNextBubble(m_logic->GetGrid().GetCountsOfColouredBubbles(), before, last);
+        const TileObjectType next = m_logic->GetBubbleFeeder().GetNextBubble(m_logic->GetGrid().GetCountsOfColoredBubbles(), before, last);
         m_gridView->CreateDetachedTileObjectView(next, *slot);
         before = std::exchange(last, next);
     }

@@ -8,7 +8,7 @@
 namespace zarn {
 namespace {
 
-// Full of bubbles of five colours, above an empty row for the shot. The explosives lie side by side at the bottom.
+// Full of bubbles of five colors, above an empty row for the shot. The explosives lie side by side at the bottom.
 std::string DrawLevel(int rows, int explosives = 0)
 {
     GameRandom random(3);

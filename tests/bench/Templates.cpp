@@ -11,9 +11,9 @@ namespace {
 class Picture : public Component {
 public:
     ImageName m_image;
-    Colour m_colour;
+    Color m_color;
     int m_order = 0;
-    BOOST_DESCRIBE_CLASS(Picture, (Component), (m_image, m_colour, m_order), (), ())
+    BOOST_DESCRIBE_CLASS(Picture, (Component), (m_image, m_color, m_order), (), ())
 };
 const ComponentType<Picture> PICTURE;
 

@@ -38,7 +38,7 @@ void ShowSomething(Stage& stage)
     panel.Add<Image>().SetPicture(ImageName("ui/panel"));
     SceneObject& plain = canvas.AddChild("Plain");
     plain.Add<Element>().SetSize({600, 300});
-    plain.Add<Image>().SetColour({1, 0, 0, 1});
+    plain.Add<Image>().SetColor({1, 0, 0, 1});
     SceneObject& title = canvas.AddChild("Title");
     title.Add<Element>().SetSize({900, 200});
     title.Add<Text>().SetText("BACK");
@@ -110,7 +110,7 @@ TEST(Stage, TicksTheGamesServicesOncePerFrame)
     Stage stage({.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER);
     const Tide& tide = stage.GetServices().Add<Tide>();
     stage.GetServices().Connect();
-    stage.GetServices().Initialise();
+    stage.GetServices().Initialize();
     for (int i = 0; i < 3; i++)
         stage.Step(Stage::FRAME);
     EXPECT_EQ(tide.ticks, 3);

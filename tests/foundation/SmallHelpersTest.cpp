@@ -119,13 +119,13 @@ TEST(MathUtils, OrdersNumbers)
     }
 }
 
-TEST(SmallHelpers, HandleValuesRectanglesAndColours)
+TEST(SmallHelpers, HandleValuesRectanglesAndColors)
 {
     EXPECT_TRUE(BasicUtils::EqualsAny(std::string("b"), {"a", "b"}));
     EXPECT_FALSE(BasicUtils::EqualsAny(3, {1, 2}));
 
-    const engine::Colour orange = ColorUtils::HexToColor(0xFF8000FF);
-    EXPECT_EQ(orange, (engine::Colour{1, 128 / 255.0F, 0, 1}));
+    const engine::Color orange = ColorUtils::HexToColor(0xFF8000FF);
+    EXPECT_EQ(orange, (engine::Color{1, 128 / 255.0F, 0, 1}));
     EXPECT_EQ(ColorUtils::HexToColor(0x00000080).a, 128 / 255.0F);
 
     const engine::Rect inverted{{10, 0}, {6, 2}};

@@ -281,9 +281,9 @@ TEST(GridView, GivesViewsOutAsNew)
     ShownLevel shown("r R\n"
                      " r \n");
     TileObjectView& view = shown.View(0, 0);
-    ASSERT_EQ(view.GetObject().GetChildren().size(), 1U) << "resin of the neighbour";
+    ASSERT_EQ(view.GetObject().GetChildren().size(), 1U) << "resin of the neighbor";
     view.Wobble({.direction = {1, 0}, .cycles = 1, .strength = 0.5F, .duration = 2, .startDelay = 0, .scaleFactor = 1});
-    view.GetSpriteRenderer()->SetColour({1, 0, 0, 0.2F});
+    view.GetSpriteRenderer()->SetColor({1, 0, 0, 0.2F});
     shown.Step(0.3);
     ASSERT_NE(view.GetObject().GetScale().x, 1);
 
@@ -295,7 +295,7 @@ TEST(GridView, GivesViewsOutAsNew)
     ASSERT_EQ(&next, &view);
     shown.Step(0.1);
     EXPECT_EQ(next.GetObject().GetPlacement(), engine::Placement());
-    EXPECT_EQ(next.GetSpriteRenderer()->GetColour(), engine::Colour());
+    EXPECT_EQ(next.GetSpriteRenderer()->GetColor(), engine::Color());
     EXPECT_TRUE(next.GetObject().GetChildren().empty());
     EXPECT_TRUE(next.GetNeighbours().empty());
     EXPECT_FALSE(next.GetTileObject());
@@ -344,7 +344,7 @@ TEST(GridView, GivesViewsOfEveryFrequentTileOutAsNew)
     };
     std::vector<Reused> all;
     for (const engine::Ref<TileObjectView>& view : shown.gridView->GetTileObjectViews())
-        // Glue is there only for the resin on its neighbours.
+        // Glue is there only for the resin on its neighbors.
         if (const TileObjectType type = view->GetTileObject()->GetTileObjectType(); type != TileObjectType::GlueBubble1)
             all.push_back({.view = view.Get(), .type = type, .asNew = Describe(spawn(type)->GetObject()), .move = nullptr});
 

@@ -120,7 +120,7 @@ TEST(TileObjectView, LiesAboveTheGridUntilItsPoolTakesItBack)
     EXPECT_FALSE(isOnTop(next));
 }
 
-TEST(TileObjectView, SpreadsResinOverNeighboursThatTakeIt)
+TEST(TileObjectView, SpreadsResinOverNeighborsThatTakeIt)
 {
     ShownLevel shown("r m .\n"
                      " R ! \n");
@@ -179,7 +179,7 @@ TEST(TileObjectView, ShowsHowItLeaves)
         shown.View(x, 0).SpawnDamageEffect(Style::Electric);
         shown.View(x, 0).SpawnDamageEffect(Style::Recolored);
     }
-    EXPECT_THAT(GetEffects(shown), ElementsAre("electric", "recolour", "glass-break")) << "glass has neither of its own";
+    EXPECT_THAT(GetEffects(shown), ElementsAre("electric", "recolor", "glass-break")) << "glass has neither of its own";
     shown.Step(2);
 
     shown.audio.heard.clear();

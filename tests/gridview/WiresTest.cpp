@@ -35,7 +35,7 @@ TEST(LaserGate, SendsABeamFromEachPostToTheNext)
     ExpectNear(GetBeam(second).GetPoints().back(), GetWay(second, last));
     EXPECT_FALSE(GetBeam(last).IsEnabled());
     EXPECT_FALSE(GetBeam(shown.View(1, 1)).IsEnabled()) << "a post without others";
-    EXPECT_EQ(GetBeam(first).GetColour(), (engine::Colour{0.5F, 0, 0.5F}));
+    EXPECT_EQ(GetBeam(first).GetColor(), (engine::Color{0.5F, 0, 0.5F}));
 
     const Ribbon& core = first.GetObject().Get<Ribbon>("Beam/Core");
     const float shift = core.GetShift();

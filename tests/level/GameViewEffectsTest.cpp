@@ -32,7 +32,7 @@ protected:
     GameViewEffects* effects = nullptr;
 };
 
-TEST_F(GameViewEffectsTest, HammerStrikesToItsEndThoughItIsCancelledOnItsWay)
+TEST_F(GameViewEffectsTest, HammerStrikesToItsEndThoughItIsCanceledOnItsWay)
 {
     int blows = 0;
     int ends = 0;

@@ -51,7 +51,7 @@ protected:
     }
     int GetLives() { return services.Get<ZarnInventory>().GetLivesCount(); }
 
-    // What the shot would take away: those of its colour that hang together there, and what else it touches.
+    // What the shot would take away: those of its color that hang together there, and what else it touches.
     int CountHits(IntVec2 from, TileObjectType type)
     {
         const GameGrid& grid = FindLevel()->GetLogic().GetGrid();

@@ -150,15 +150,15 @@ TEST_F(LevelScreenTest, MovesCounterIsRestlessWhileFewMovesAreLeft)
     const Text& text = *moves.GetObject().Get<Text>();
     const ClipPlayer& warning = *moves.GetObject().Get<ClipPlayer>();
     EXPECT_EQ(text.GetText(), std::to_string(Get<LevelManager>().GetLogic().GetWinCondition().GetRemainingTurnCount()));
-    const Colour calm = text.GetColour();
+    const Color calm = text.GetColor();
     moves.SetAutoUpdate(false);
     moves.SetCount(5);
-    StepUntil([&] { return text.GetColour() != calm; });
+    StepUntil([&] { return text.GetColor() != calm; });
     EXPECT_TRUE(warning.IsPlaying());
     moves.AddCount(1);
     EXPECT_FALSE(warning.IsPlaying());
     EXPECT_EQ(text.GetText(), "6");
-    EXPECT_EQ(text.GetColour(), calm);
+    EXPECT_EQ(text.GetColor(), calm);
     EXPECT_EQ(moves.GetObject().GetScale(), (Vec2{1, 1}));
 }
 

@@ -148,14 +148,14 @@ protected:
         return possessions;
     }
     // Neither an answer nor a missing one changes what the player has.
-    void Synchronise()
+    void Synchronize()
     {
         m_player->orvel.isOnline = Happens(0.7);
         // The server has understood, but the player never learns.
         if (m_player->orvel.isOnline && Happens(0.2))
             m_server.SayInstead({{.status = 500}});
         const auto before = GetPossessions();
-        ASSERT_TRUE(m_player->Synchronise());
+        ASSERT_TRUE(m_player->Synchronize());
         EXPECT_EQ(GetPossessions(), before);
         m_server.SayInstead({});
     }
@@ -183,7 +183,7 @@ TEST_F(SixtyDaysTest, NothingIsLostAndNothingIsPaidTwice)
             PlayLevel();
             VisitMap();
             friendsAtLevel.emplace(m_player->progress->GetHighestSagaLevelNumberReached() - 1, m_player->inventory->GetUnlockedCharactersCount());
-            Synchronise();
+            Synchronize();
         }
         EXPECT_EQ(m_player->inventory->GetSoftCurrency(), m_coins + GetCoinsForPlayerLevels()) << "session " << session;
         PassTime(12h);
@@ -195,13 +195,13 @@ TEST_F(SixtyDaysTest, NothingIsLostAndNothingIsPaidTwice)
     EXPECT_EQ(std::set(m_wonLevels.begin(), m_wonLevels.end()).size(), m_wonLevels.size()) << "every level is new only once";
 
     m_player->orvel.isOnline = true;
-    ASSERT_TRUE(m_player->Synchronise());
+    ASSERT_TRUE(m_player->Synchronize());
     EXPECT_EQ(m_player->inventory->GetOperationHistorySize(), 0);
     EXPECT_EQ(m_server.GetCount(ItemType::SoftCurrency), m_player->inventory->GetSoftCurrency());
     // Another device knows only what the server tells.
     const auto possessions = GetPossessions();
     m_player->inventory->ClearEverything();
-    ASSERT_TRUE(m_player->Synchronise());
+    ASSERT_TRUE(m_player->Synchronize());
     EXPECT_EQ(GetPossessions(), possessions);
     EXPECT_FALSE(m_log.Has(engine::LogLevel::Error, "Server discarded"));
 

@@ -49,7 +49,7 @@ TEST_F(LineRenderers, StretchThePictureOverTheWholeWay)
     EXPECT_EQ(line.GetCorners()[5].texture, Vec2(1, 0));
 }
 
-TEST_F(LineRenderers, FollowAMovedPointWithItsNeighbours)
+TEST_F(LineRenderers, FollowAMovedPointWithItsNeighbors)
 {
     auto& line = Draw<CustomLineRenderer>({{0, 0}, {1, 0}, {2, 0}, {3, 0}, {4, 0}});
     const std::vector<engine::MeshPoint> before = line.GetCorners();

@@ -11,7 +11,7 @@ namespace zarn {
 // Shoots where the test says, without looking at the way.
 class HandMadeShot : public IShotPathCalculator {
 public:
-    // The bubble settles in the cell, having touched a neighbour, or nothing.
+    // The bubble settles in the cell, having touched a neighbor, or nothing.
     void Aim(TileObjectType bubble, IntVec2 cell, TileObject* touched, const std::vector<PathPoint>& onTheWay = {})
     {
         m_output.Reset();
@@ -80,11 +80,11 @@ public:
         view.Show(*logic);
     }
 
-    // Ends next to the first neighbour that is there.
+    // Ends next to the first neighbor that is there.
     void Shoot(TileObjectType bubble, IntVec2 cell, const std::vector<PathPoint>& onTheWay = {}, Modifiers modifier = Modifiers::None)
     {
-        const Neighbours neighbours = logic->GetGrid().GetUndisposedNeighbours(cell);
-        logic->UseHandMadeShots().Aim(bubble, cell, neighbours.empty() ? nullptr : *neighbours.begin(), onTheWay);
+        const Neighbours neighbors = logic->GetGrid().GetUndisposedNeighbours(cell);
+        logic->UseHandMadeShots().Aim(bubble, cell, neighbors.empty() ? nullptr : *neighbors.begin(), onTheWay);
         logic->LaunchCurrentBubble(bubble, modifier);
         logic->StartTurn();
         FinishTurn();

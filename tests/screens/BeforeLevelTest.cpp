@@ -96,7 +96,7 @@ protected:
     }
     void Tap(const SceneObject& object)
     {
-        m_stage.GetInput().Tap(object.Get<Element>()->GetWorldCentre());
+        m_stage.GetInput().Tap(object.Get<Element>()->GetWorldCenter());
         Step(1);
     }
 

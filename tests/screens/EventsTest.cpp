@@ -97,7 +97,7 @@ TEST_F(EventsTest, RewardIsHandedOverOnce)
         {{.type = ItemType::HardCurrency, .amount = 15}, {.type = ItemType::PowerUp, .id = "spoon", .amount = 1},
             {.type = ItemType::SoftCurrency, .amount = 200}});
     Open(EventClaimScreen());
-    EXPECT_EQ(m_player.GetText("Frame/Honour/Position"), "Your place: 4");
+    EXPECT_EQ(m_player.GetText("Frame/Honor/Position"), "Your place: 4");
     // What has no picture is not shown, and belongs to the player all the same.
     EXPECT_EQ(m_player.GetText("Frame/Rewards/Second/Amount"), "200");
     EXPECT_FALSE(m_player.IsShown("Frame/Rewards/Third"));

@@ -50,7 +50,7 @@ public:
     // Taps where the button is, whether it can be tapped or not.
     void TapAnyway(std::string_view button, double seconds = 1)
     {
-        stage.GetInput().Tap(Find(button)->Get<engine::Element>()->GetWorldCentre());
+        stage.GetInput().Tap(Find(button)->Get<engine::Element>()->GetWorldCenter());
         Step(seconds);
     }
     // Taps through what is revealed, until one of the buttons at the end is there.

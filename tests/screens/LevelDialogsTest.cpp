@@ -225,12 +225,12 @@ TEST_F(LevelDialogsTest, OutOfLivesCountsDownAndTellsHowItEnded)
 {
     m_inventory->ConsumeLives(1);
     m_inventory->SetTimeTillLiveRefill(3723);
-    m_manager->GetPopup<PopupOutOfLives>().Open({.onDidRefillLives = Note("refilled "), .onCancel = Note("cancelled ")});
+    m_manager->GetPopup<PopupOutOfLives>().Open({.onDidRefillLives = Note("refilled "), .onCancel = Note("canceled ")});
     Step(0.05);
     EXPECT_TRUE(GetText("Frame/Message").ends_with("02:03") || GetText("Frame/Message").ends_with("02:02")) << GetText("Frame/Message");
     Step(1);
     Tap("Close");
-    EXPECT_EQ(TakeLog(), "cancelled ");
+    EXPECT_EQ(TakeLog(), "canceled ");
 }
 
 TEST_F(LevelDialogsTest, PauseSwitchesSoundsAndAsksBeforeTheLevelIsLeft)

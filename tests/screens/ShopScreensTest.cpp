@@ -22,7 +22,7 @@ namespace {
 
 // Takes its time, until the test decides what becomes of the purchase.
 struct SlowStore : IStore {
-    const Catalogue& GetCatalogue() const override { return catalogue; }
+    const Catalog& GetCatalog() const override { return catalog; }
     void Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed) override
     {
         log += productId + " ";
@@ -30,7 +30,7 @@ struct SlowStore : IStore {
         fail = std::move(onFailed);
     }
 
-    Catalogue catalogue{{.name = "gems_060", .price = "1 €"}};
+    Catalog catalog{{.name = "gems_060", .price = "1 €"}};
     std::string log;
     std::function<void()> grant;
     std::function<void()> fail;
@@ -161,7 +161,7 @@ TEST_F(ShopScreensTest, NothingElseHappensWhileTheStoreIsAtWork)
     store.grant();
     EXPECT_FALSE(m_player.Get<PopupManager>().IsAnyPopupOpen());
 
-    store.catalogue.clear();
+    store.catalog.clear();
     OpenShop();
     m_player.Tap("Accept", 2);
     EXPECT_FALSE(m_player.Get<PopupManager>().IsAnyPopupOpen());

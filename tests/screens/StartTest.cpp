@@ -119,7 +119,7 @@ TEST(Scenes, ChangeBehindAClosedCurtainEvenWhileTimeStandsStill)
     scenes.GoToMap();
     EXPECT_TRUE(game.services.Get<PopupManager>().IsInputLocked());
     ASSERT_TRUE(game.StepUntil([&] { return scenes.IsSceneLoaded(Scenes::MAP); }));
-    EXPECT_EQ(game.GetTransition().GetColour().a, 0);
+    EXPECT_EQ(game.GetTransition().GetColor().a, 0);
     EXPECT_GE(clock.GetRealTime() - begin, 0.5 - 1e-6);
     const double loaded = clock.GetRealTime();
     ASSERT_TRUE(game.Reaches(Scenes::MAP));

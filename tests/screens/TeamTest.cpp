@@ -30,7 +30,7 @@ protected:
     const std::vector<std::unique_ptr<SceneObject>>& GetCards() { return m_player.Find("Cards/View/Rows")->GetChildren(); }
     void TapCard(std::size_t number)
     {
-        m_player.stage.GetInput().Tap(GetCards()[number]->Get<Element>()->GetWorldCentre());
+        m_player.stage.GetInput().Tap(GetCards()[number]->Get<Element>()->GetWorldCenter());
         m_player.Step(1);
     }
     std::string GetTokensOnCard(std::size_t number) { return GetCards()[number]->Get<Text>("Progress/Counter").GetText(); }
@@ -129,7 +129,7 @@ TEST_F(TeamTest, LessonLeadsToAFriendsPage)
     ASSERT_TRUE(GetOpened<PopupTutorial>());
     const SceneObject* pointer = m_player.Find("pointer(Copy)");
     ASSERT_TRUE(pointer);
-    EXPECT_EQ(pointer->GetWorldPosition(), GetCards()[0]->Get<Element>()->GetWorldCentre());
+    EXPECT_EQ(pointer->GetWorldPosition(), GetCards()[0]->Get<Element>()->GetWorldCenter());
 
     GetOpened<PopupTutorial>()->OnBackButtonPress();
     m_player.Step(2);

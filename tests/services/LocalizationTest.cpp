@@ -39,7 +39,7 @@ protected:
         m_services->Offer<IAssets>(m_server);
         m_texts.emplace(m_runtime, CONTENT_FOLDER + "/strings");
         m_texts->Inject(*m_services);
-        m_texts->Initialise();
+        m_texts->Initialize();
     }
 
     void LogIn(bool isOnline)

@@ -24,7 +24,7 @@ TEST(NetworkManager, ALoginLeadsStepByStepToTheGameServer)
     EXPECT_EQ(player.inventory->GetCount(ItemType::Experience), experience);
 
     player.runtime.GetSignals().Get<GameSignals::AllConfigsReady>().Dispatch();
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(countStarts(), 1) << "a step counts once";
     EXPECT_EQ(player.inventory->GetCount(ItemType::Experience), experience);
 }

@@ -128,7 +128,7 @@ public:
         services.Add<FeatureUnlockConfig>();
         gacha = &services.Add<GachaManager>(runtime, shipped);
         services.Add<ShopManager>(runtime, shipped);
-        store = &services.Add<LocalStore>(runtime, engine::Record<IStore::Catalogue>::ReadFile(CONTENT_FOLDER + "/balance/localStore.json"));
+        store = &services.Add<LocalStore>(runtime, engine::Record<IStore::Catalog>::ReadFile(CONTENT_FOLDER + "/balance/localStore.json"));
         services.Offer<IStore>(*store);
         services.Add<TargetedOfferFactory>(runtime);
         offers = &services.Add<TargetedOfferManager>(runtime, shipped);
@@ -152,7 +152,7 @@ public:
         if (addBackend)
             addBackend(*this);
         services.Connect();
-        services.Initialise();
+        services.Initialize();
         m_ticking = runtime.Listen(engine::Phase::Services, [this] { services.Tick(); });
     }
 
@@ -167,7 +167,7 @@ public:
         return hasHappened();
     }
     // Sends the log and waits for what follows the answer.
-    bool Synchronise()
+    bool Synchronize()
     {
         bool isDone = false;
         network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });

@@ -67,7 +67,7 @@ TEST_F(ShotPathTestSceneTest, LeadsThroughAllLevels)
         EXPECT_LT(line.level, LogLevel::Warning) << line.text;
 }
 
-TEST_F(ShotPathTestSceneTest, DrawsTheSameColoursInEachMinutesSameSecond)
+TEST_F(ShotPathTestSceneTest, DrawsTheSameColorsInEachMinutesSameSecond)
 {
     using namespace std::chrono_literals;
     const auto listTypes = [this](std::chrono::seconds now) {

@@ -104,7 +104,7 @@ TEST_F(ScreensTest, MessageAndQuestionReportEachAnswerOnce)
     const auto say = [&] { m_manager->GetPopup<PopupGenericMessage>().Open({.onAccepted = note("accepted "), .onClosed = note("closed ")}); };
     const auto ask = [&](bool backCancels) {
         m_manager->GetPopup<PopupGenericChoice>().Open(
-            {.onAccepted = note("accepted "), .onClosed = note("cancelled "), .deviceBackButtonTriggersCancel = backCancels});
+            {.onAccepted = note("accepted "), .onClosed = note("canceled "), .deviceBackButtonTriggersCancel = backCancels});
     };
     const auto expect = [&](const char* answer) {
         Step(1);
@@ -135,7 +135,7 @@ TEST_F(ScreensTest, MessageAndQuestionReportEachAnswerOnce)
     EXPECT_TRUE(m_manager->IsAnyPopupOpen());
     Press(Key::Back);
     Press(Key::Back);
-    expect("cancelled ");
+    expect("canceled ");
 }
 
 TEST_F(ScreensTest, StatusBarFollowsWhatThePlayerHas)
@@ -211,8 +211,8 @@ TEST_F(ScreensTest, TooltipPointsAtWhatItExplains)
         SceneObject& bubble = tooltip.GetObject();
         EXPECT_EQ(bubble.Find("Text")->Get<Text>()->GetText(), "A Grob!");
         EXPECT_FALSE(bubble.Find("Image")->IsActive());
-        const float middle = bubble.Get<Element>()->GetWorldCentre().y * side;
-        const Vec2 arrow = bubble.Find("Arrow")->Get<Element>()->GetWorldCentre();
+        const float middle = bubble.Get<Element>()->GetWorldCenter().y * side;
+        const Vec2 arrow = bubble.Find("Arrow")->Get<Element>()->GetWorldCenter();
         EXPECT_GT(arrow.y * side, 0);
         EXPECT_GT(middle, arrow.y * side);
         EXPECT_NEAR(arrow.x / View::CANVAS_UNIT, 160, 1);

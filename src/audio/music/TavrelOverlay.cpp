@@ -14,11 +14,11 @@ constexpr float MARGIN = 10;
 constexpr float SCREEN_MARGIN = 25;
 constexpr float BUTTON_FONT = 13;
 constexpr ImU32 BLACK = IM_COL32(0, 0, 0, 255);
-constexpr ImU32 GREY = IM_COL32(77, 77, 77, 153);
+constexpr ImU32 GRAY = IM_COL32(77, 77, 77, 153);
 constexpr ImU32 YELLOW = IM_COL32(255, 255, 0, 255);
 constexpr ImU32 WHITE = IM_COL32(255, 255, 255, 255);
 
-ImU32 ToColour(float volume, bool isInItem, bool isPast)
+ImU32 ToColor(float volume, bool isInItem, bool isPast)
 {
     const float alpha = isPast ? 0.5F : 0.25F;
     if (!isInItem)
@@ -119,12 +119,12 @@ float TavrelOverlay::GetTop(float screenHeight) const
     }
 }
 
-void TavrelOverlay::PaintBand(ImDrawList& list, float y, float height, float font, unsigned colour, const std::string& label) const
+void TavrelOverlay::PaintBand(ImDrawList& list, float y, float height, float font, unsigned color, const std::string& label) const
 {
     const float separator = GetLayout().separator;
-    list.AddRectFilled({MARGIN, y}, {m_width - MARGIN, y + height - separator}, GREY);
+    list.AddRectFilled({MARGIN, y}, {m_width - MARGIN, y + height - separator}, GRAY);
     list.AddRectFilled({MARGIN, y + height - separator}, {m_width - MARGIN, y + height}, BLACK);
-    list.AddText(nullptr, font, {MARGIN + 4, y + 2}, colour, label.c_str());
+    list.AddText(nullptr, font, {MARGIN + 4, y + 2}, color, label.c_str());
 }
 
 void TavrelOverlay::PaintSong(ImDrawList& list, const Song& song, float& y)
@@ -157,10 +157,10 @@ void TavrelOverlay::PaintActivation(ImDrawList& list, const Song& song, const Ac
     // Neighbours that look the same become one rectangle.
     float from = std::max(MARGIN, bodyStart - PIXELS_PER_SECOND * item.headLength);
     float height = 0;
-    ImU32 colour = 0;
+    ImU32 color = 0;
     const auto paint = [&](float to) {
         if (height > 0 && to > from)
-            list.AddRectFilled({from, y}, {to, y + height}, colour);
+            list.AddRectFilled({from, y}, {to, y + height}, color);
         from = to;
     };
     for (float x = from; x < last; x++) {
@@ -169,12 +169,12 @@ void TavrelOverlay::PaintActivation(ImDrawList& list, const Song& song, const Ac
         const float volume
             = isInItem ? GetVolume(activation, time) : item.layer->volume.GetPredictedValue(static_cast<float>(time - activation.currentTime));
         // In steps that the eye just sees.
-        const ImU32 nextColour = ToColour(std::round(volume * 50) / 50, isInItem, time < activation.currentTime);
+        const ImU32 nextColor = ToColor(std::round(volume * 50) / 50, isInItem, time < activation.currentTime);
         const float nextHeight = row * GetBarHeight(item, time);
-        if (nextColour == colour && nextHeight == height)
+        if (nextColor == color && nextHeight == height)
             continue;
         paint(x);
-        colour = nextColour;
+        color = nextColor;
         height = nextHeight;
     }
     paint(last);

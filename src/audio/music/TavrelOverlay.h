@@ -55,7 +55,7 @@ private:
     Layout GetLayout() const;
     float GetTop(float screenHeight) const;
     void PaintSong(ImDrawList& list, const Song& song, float& y);
-    void PaintBand(ImDrawList& list, float y, float height, float font, unsigned colour, const std::string& label) const;
+    void PaintBand(ImDrawList& list, float y, float height, float font, unsigned color, const std::string& label) const;
     void PaintActivation(ImDrawList& list, const Song& song, const Activation& activation, float y);
     void PaintBeats(ImDrawList& list, const Song& song, const Activation& activation, float bodyStart, float y) const;
     void Remember(const Activation& activation);

@@ -23,6 +23,6 @@ Transform Transform::GetInverse() const
     return inverse;
 }
 
-Colour Lerp(const Colour& a, const Colour& b, float t) { return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)}; }
+Color Lerp(const Color& a, const Color& b, float t) { return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)}; }
 
 }

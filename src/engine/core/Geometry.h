@@ -39,9 +39,9 @@ struct Rect {
     Vec2 min;
     Vec2 max;
 
-    static Rect Around(Vec2 centre, Vec2 size) { return {centre - size / 2, centre + size / 2}; }
+    static Rect Around(Vec2 center, Vec2 size) { return {center - size / 2, center + size / 2}; }
     Vec2 GetSize() const { return max - min; }
-    Vec2 GetCentre() const { return (min + max) / 2; }
+    Vec2 GetCenter() const { return (min + max) / 2; }
     bool Contains(Vec2 p) const { return p.x >= min.x && p.x <= max.x && p.y >= min.y && p.y <= max.y; }
     bool Overlaps(const Rect& o) const { return min.x < o.max.x && o.min.x < max.x && min.y < o.max.y && o.min.y < max.y; }
     bool operator==(const Rect&) const = default;
@@ -63,18 +63,18 @@ struct Transform {
     Transform GetInverse() const;
 };
 
-struct Colour {
+struct Color {
     float r = 1;
     float g = 1;
     float b = 1;
     float a = 1;
 
-    Colour operator*(const Colour& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
-    Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
-    bool operator==(const Colour&) const = default;
+    Color operator*(const Color& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
+    Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    bool operator==(const Color&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(Colour, (), (r, g, b, a))
+BOOST_DESCRIBE_STRUCT(Color, (), (r, g, b, a))
 
-Colour Lerp(const Colour& a, const Colour& b, float t);
+Color Lerp(const Color& a, const Color& b, float t);
 
 }

@@ -5,7 +5,7 @@ namespace engine {
 
 void Random::SetSeed(std::uint64_t seed)
 {
-    // Neighbouring seeds shall not begin alike, and the state must never be all zeros: splitmix64 sees to both.
+    // Neighboring seeds shall not begin alike, and the state must never be all zeros: splitmix64 sees to both.
     for (std::size_t i = 0; i < m_state.size(); i += 2) {
         std::uint64_t mixed = seed += 0x9E3779B97F4A7C15u;
         mixed = (mixed ^ (mixed >> 30)) * 0xBF58476D1CE4E5B9u;

@@ -12,7 +12,7 @@ void FromJson(const json::value& from, Vec2& to, const JsonPlace& place)
     to = {parts[0], parts[1]};
 }
 
-void FromJson(const json::value& from, Colour& to, const JsonPlace& place)
+void FromJson(const json::value& from, Color& to, const JsonPlace& place)
 {
     if (!from.is_string())
         return detail::ReadMembers(detail::GetObject(from, place), to, place);
@@ -20,7 +20,7 @@ void FromJson(const json::value& from, Colour& to, const JsonPlace& place)
     std::uint32_t bits = 0;
     const auto [end, error] = std::from_chars(text.data() + std::min<std::size_t>(text.size(), 1), text.data() + text.size(), bits, 16);
     if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9) || error != std::errc() || end != text.data() + text.size())
-        place.FailExpecting("colour such as \"#ffcc00\"", from);
+        place.FailExpecting("color such as \"#ffcc00\"", from);
     if (text.size() == 7)
         bits = bits << 8 | 0xFF;
     const auto part = [bits](int shift) { return static_cast<float>(bits >> shift & 0xFF) / 255; };

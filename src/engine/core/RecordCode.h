@@ -4,7 +4,7 @@
 // A record may contain: bool, numbers, std::string, enumerations, other records, std::optional, std::shared_ptr and std::unique_ptr
 // (also to const), std::vector, std::array, sets, and maps with keys of text, number or enumeration. null counts as missing.
 // Enumerations are written by name and read by name or number; one with an operator| is a set of flags, "Matched, Damaged". A Vec2 may
-// be written as [x, y], a Colour as "#ffcc00" or "#ffcc0080". Within templates, a pointer to a record can also name the record's file.
+// be written as [x, y], a Color as "#ffcc00" or "#ffcc0080". Within templates, a pointer to a record can also name the record's file.
 // Points in time and durations are whole numbers in their own unit: std::chrono::sys_seconds counts the seconds since 1970.
 //
 // A type that wants a form of its own declares beside itself, in its own namespace, either
@@ -34,7 +34,7 @@ template <class T> void ReadValue(const json::value& from, T& to, const JsonPlac
 template <class T> json::value WriteValue(const T& from);
 
 void FromJson(const json::value& from, Vec2& to, const JsonPlace& place);
-void FromJson(const json::value& from, Colour& to, const JsonPlace& place);
+void FromJson(const json::value& from, Color& to, const JsonPlace& place);
 
 // A member's key in JSON: its name without the prefix of private members.
 constexpr std::string_view KeyOf(std::string_view member)

@@ -108,7 +108,7 @@ void Tween::CancelAsDone()
     try {
         m_running->Finish();
     } catch (...) {
-        LogException("the end of a cancelled tween");
+        LogException("the end of a canceled tween");
     }
 }
 

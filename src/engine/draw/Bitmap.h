@@ -11,7 +11,7 @@ struct Bitmap {
     std::vector<std::uint32_t> argb;
 };
 
-// Multiplies the colours with alpha, so that clear pixels count for nothing where pixels are mixed.
+// Multiplies the colors with alpha, so that clear pixels count for nothing where pixels are mixed.
 void Premultiply(Bitmap& bitmap);
 // The same with so many clear pixels on every side.
 Bitmap AddRim(const Bitmap& bitmap, int rim);

@@ -55,7 +55,7 @@ struct ShapeList {
 // A frame as the graphics card takes it: shapes on the same texture go together, as far as the draw order allows it.
 class DrawCalls {
 public:
-    // Premultiplied colours need no calls of their own to be added up.
+    // Premultiplied colors need no calls of their own to be added up.
     DrawCalls(SDL_Renderer& renderer, bool premultiplied);
 
     void Build(const ShapeList& list, Vec2 screen);

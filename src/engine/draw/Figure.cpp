@@ -44,9 +44,9 @@ void Figure::OnAnimate()
 void Figure::OnDraw(Painter& painter)
 {
     const Transform& world = GetObject().GetWorld();
-    const Paint paint{.stacking = {.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()}, .colour = m_colour.WithAlpha(1)};
+    const Paint paint{.stacking = {.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()}, .color = m_color.WithAlpha(1)};
     // Otherwise its joints would show.
-    painter.PushFade(m_colour.a);
+    painter.PushFade(m_color.a);
     if (!m_shadow.IsEmpty()) {
         const Picture& shadow = m_pictures->Get(m_shadow);
         painter.DrawPicture(shadow, world, Rect::Around({}, shadow.GetSize()), paint);

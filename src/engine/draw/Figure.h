@@ -18,10 +18,10 @@ public:
     // Figures has the skins by name. One of another rig begins anew, with nothing to play.
     void SetSkin(std::shared_ptr<const FigureSkin> skin);
 
-    const Colour& GetColour() const { return m_colour; }
-    void SetColour(const Colour& colour) override { m_colour = colour; }
-    float GetAlpha() const override { return m_colour.a; }
-    void SetAlpha(float alpha) override { m_colour.a = alpha; }
+    const Color& GetColor() const { return m_color; }
+    void SetColor(const Color& color) override { m_color = color; }
+    float GetAlpha() const override { return m_color.a; }
+    void SetAlpha(float alpha) override { m_color.a = alpha; }
     int GetLayer() const override { return m_layer; }
     void SetLayer(int layer) override { m_layer = layer; }
     void SetOrder(int order) override { m_order = order; }
@@ -47,13 +47,13 @@ private:
     ClipName m_starts;
     // Lies on the ground under the figure, and stays there when it jumps.
     ImageName m_shadow;
-    Colour m_colour;
+    Color m_color;
     bool m_automatic = true;
     // Goes on while the game's time stands still.
     bool m_realTime = false;
     int m_layer = 0;
     int m_order = 0;
-    BOOST_DESCRIBE_CLASS(Figure, (Component), (), (), (m_skin, m_starts, m_shadow, m_colour, m_automatic, m_realTime, m_layer, m_order))
+    BOOST_DESCRIBE_CLASS(Figure, (Component), (), (), (m_skin, m_starts, m_shadow, m_color, m_automatic, m_realTime, m_layer, m_order))
 
     Figures* m_figures = nullptr;
     Pictures* m_pictures = nullptr;

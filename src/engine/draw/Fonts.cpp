@@ -18,7 +18,7 @@ constexpr float LARGE_LETTER = 70;
 // Too large to bring along, and part of every system's packages.
 constexpr const char* ASIAN_FONT = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
 
-// All fonts are brought to the weight that reads well on a colourful grid.
+// All fonts are brought to the weight that reads well on a colorful grid.
 const FontFile::Source SOURCES[]{
     {.file = "Quicksand-Bold.ttf", .grown = 0.018F},
     {.file = "NotoSans-Regular.ttf", .grown = 0.029F},

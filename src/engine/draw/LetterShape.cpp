@@ -57,7 +57,7 @@ bool IsAtOutline(const LetterMask& mask, int x, int y)
 
 float GetSquaredDistance(const OutlinePiece& piece, Vec2 at)
 {
-    // A little longer than a pixel, so that neighbouring pieces meet.
+    // A little longer than a pixel, so that neighboring pieces meet.
     constexpr float HALF_LENGTH = 0.6F;
     const Vec2 way = at - piece.middle;
     const float across = way.x * piece.inwards.x + way.y * piece.inwards.y;
@@ -65,7 +65,7 @@ float GetSquaredDistance(const OutlinePiece& piece, Vec2 at)
     return across * across + along * along;
 }
 
-// Tells for every pixel which piece of an outline is the nearest one. The pieces spread from neighbour to neighbour, once to the lower
+// Tells for every pixel which piece of an outline is the nearest one. The pieces spread from neighbor to neighbor, once to the lower
 // right and once to the upper left.
 class NearestPieces {
 public:

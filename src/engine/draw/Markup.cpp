@@ -42,15 +42,15 @@ bool IsInvisible(char32_t letter)
         || letter == 0xFEFF || letter >= 0xE0000;
 }
 
-struct NamedColour {
+struct NamedColor {
     std::string_view name;
-    Colour colour;
+    Color color;
 };
 constexpr float HALF = 0.5F;
-const NamedColour NAMED_COLOURS[]{
+const NamedColor NAMED_COLORS[]{
     {"white", {1, 1, 1}},
     {"black", {0, 0, 0}},
-    {"grey", {HALF, HALF, HALF}},
+    {"gray", {HALF, HALF, HALF}},
     {"red", {1, 0, 0}},
     {"green", {0, 1, 0}},
     {"blue", {0, 0, 1}},
@@ -116,16 +116,16 @@ public:
     }
 
 private:
-    // A colour tag sets the opacity as well, so that one without it makes letters opaque again.
+    // A color tag sets the opacity as well, so that one without it makes letters opaque again.
     struct Tint {
-        Colour colour;
-        bool coloured = false;
+        Color color;
+        bool colored = false;
     };
 
     StyledLetter MakeLetter(char32_t letter) const
     {
         const Tint& tint = m_tints.back();
-        return {.letter = letter, .icon = StyledLetter::NO_ICON, .size = m_sizes.back(), .colour = tint.colour, .coloured = tint.coloured};
+        return {.letter = letter, .icon = StyledLetter::NO_ICON, .size = m_sizes.back(), .color = tint.color, .colored = tint.colored};
     }
 
     // Whether it is one of ours.
@@ -140,7 +140,7 @@ private:
         if (tag == "/size")
             return Close(m_sizes);
         if (tag.starts_with("color="))
-            return ReadColour(Unquote(tag.substr(6)));
+            return ReadColor(Unquote(tag.substr(6)));
         if (tag.starts_with("alpha="))
             return ReadAlpha(Unquote(tag.substr(6)));
         if (tag.starts_with("size="))
@@ -157,10 +157,10 @@ private:
         return true;
     }
 
-    bool ReadColour(std::string_view value)
+    bool ReadColor(std::string_view value)
     {
-        if (const auto named = std::ranges::find(NAMED_COLOURS, value, &NamedColour::name); named != std::end(NAMED_COLOURS)) {
-            m_tints.push_back({named->colour, true});
+        if (const auto named = std::ranges::find(NAMED_COLORS, value, &NamedColor::name); named != std::end(NAMED_COLORS)) {
+            m_tints.push_back({named->color, true});
             return true;
         }
         const auto shares = ReadHexadecimal(value);
@@ -176,7 +176,7 @@ private:
         if (!shares || shares->size() != 1)
             return false;
         Tint tint = m_tints.back();
-        tint.colour.a = shares->front();
+        tint.color.a = shares->front();
         m_tints.push_back(tint);
         return true;
     }

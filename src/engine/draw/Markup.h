@@ -12,9 +12,9 @@ struct StyledLetter {
     // Where the icon's name stands in StyledText::icons; none for a letter.
     int icon = NO_ICON;
     float size = 0;
-    // Takes the place of the text's own colour, if a tag chose one; alpha is multiplied in any case.
-    Colour colour;
-    bool coloured = false;
+    // Takes the place of the text's own color, if a tag chose one; alpha is multiplied in any case.
+    Color color;
+    bool colored = false;
 
     static constexpr int NO_ICON = -1;
     bool IsIcon() const { return icon != NO_ICON; }
@@ -28,7 +28,7 @@ struct StyledText {
 
 // Reads a text with tags:
 //
-//     <color=#FFD15C> <color=#FFD15C80> <color=red>   the colour from here on
+//     <color=#FFD15C> <color=#FFD15C80> <color=red>   the color from here on
 //     <alpha=#80>                                     the opacity from here on
 //     <size=40> <size=+5> <size=-5> <size=150%>       in canvas units, or measured by the text's own size
 //     <sprite name=trophy>                            an icon, as high as the letters

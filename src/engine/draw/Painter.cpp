@@ -14,13 +14,13 @@ namespace engine {
 
 namespace {
 
-SDL_Color MakeTint(const Colour& colour, Blending blending, bool premultiplied)
+SDL_Color MakeTint(const Color& color, Blending blending, bool premultiplied)
 {
     const auto byte = [](float value) { return static_cast<Uint8>(std::clamp(value, 0.0F, 1.0F) * 255 + 0.5F); };
-    const float share = premultiplied ? std::clamp(colour.a, 0.0F, 1.0F) : 1;
+    const float share = premultiplied ? std::clamp(color.a, 0.0F, 1.0F) : 1;
     // What covers nothing but still shines adds up: so both kinds of blending can be painted in one go.
-    const float cover = premultiplied && blending == Blending::Additive ? 0 : colour.a;
-    return {byte(colour.r * share), byte(colour.g * share), byte(colour.b * share), byte(cover)};
+    const float cover = premultiplied && blending == Blending::Additive ? 0 : color.a;
+    return {byte(color.r * share), byte(color.g * share), byte(color.b * share), byte(cover)};
 }
 
 Rect GetBounds(std::span<const Corner> corners)
@@ -168,13 +168,13 @@ void Painter::DrawPie(const Picture& picture, const Transform& world, const Rect
         const Vec2 share = Vec2{0.5F, 0.5F} + way * (0.5F / std::max(std::abs(way.x), std::abs(way.y)));
         return Corner{pen.screen * Mirror(area.min + Vec2{share.x * size.x, share.y * size.y}, area, paint), share, pen.tint};
     };
-    const Corner centre{pen.screen * area.GetCentre(), {0.5F, 0.5F}, pen.tint};
+    const Corner center{pen.screen * area.GetCenter(), {0.5F, 0.5F}, pen.tint};
     const float turn = filling.reverse ? -1 : 1;
     // From corner to corner the border is straight.
     for (float from = 0; from < amount * 360;) {
         const float past = std::fmod(std::fmod(turn * filling.start + from + 45, 90.0F) + 90, 90.0F);
         const float to = std::min(from + std::max(90 - past, 0.1F), amount * 360);
-        const Corner slice[]{centre, corner(filling.start + turn * from), corner(filling.start + turn * to)};
+        const Corner slice[]{center, corner(filling.start + turn * from), corner(filling.start + turn * to)};
         AddPolygon(slice);
         from = to;
     }
@@ -199,7 +199,7 @@ void Painter::DrawMesh(const Picture& picture, std::span<const MeshPoint> points
         for (std::size_t j = 0; j < 3; j++) {
             const MeshPoint& point = points[static_cast<std::size_t>(indices[i + j])];
             corners[j] = {pen.screen * point.position, point.texture,
-                MakeTint(paint.colour * GetTint() * point.colour, paint.blending, m_pictures.IsPremultiplied())};
+                MakeTint(paint.color * GetTint() * point.color, paint.blending, m_pictures.IsPremultiplied())};
         }
         covered += area(corners[0].position, corners[1].position, corners[2].position);
         used += area(corners[0].texture, corners[1].texture, corners[2].texture);
@@ -226,12 +226,12 @@ Painter::Pen Painter::Begin(const Picture& picture, const Transform& world, cons
         m_seen
             = Overlap(m_seen, {m_view.WorldToScreen(m_clips.back().min, stacking.camera), m_view.WorldToScreen(m_clips.back().max, stacking.camera)});
     // What is clear costs nothing, but its picture may already come.
-    if (paint.colour.a * GetTint().a <= 0)
+    if (paint.color.a * GetTint().a <= 0)
         m_seen = NOWHERE;
     const float scale = m_view.GetCamera(stacking.camera).zoom * m_view.GetPixelsPerUnit();
     const Transform screen = Transform{{scale, 0}, {0, scale}, m_view.WorldToScreen({0, 0}, stacking.camera)} * world;
     return {
-        screen, {screen.right.GetLength(), screen.up.GetLength()}, MakeTint(paint.colour * GetTint(), paint.blending, m_pictures.IsPremultiplied())};
+        screen, {screen.right.GetLength(), screen.up.GetLength()}, MakeTint(paint.color * GetTint(), paint.blending, m_pictures.IsPremultiplied())};
 }
 
 void Painter::End()
@@ -324,7 +324,7 @@ void Painter::PopClip() { m_clips.pop_back(); }
 void Painter::PushFade(float alpha)
 {
     const bool isClear = alpha < LEAST_ALPHA;
-    PushTint(Colour().WithAlpha(isClear ? 0 : 1));
+    PushTint(Color().WithAlpha(isClear ? 0 : 1));
     m_openFades.push_back({m_fade, m_collected->shapes.size()});
     if (isClear || alpha > 1 - LEAST_ALPHA)
         return;
@@ -357,13 +357,13 @@ void Painter::MakeClearer(std::span<Shape> shapes, float alpha)
     for (Shape& shape : shapes) {
         shape.fade = m_fade;
         for (std::size_t i = shape.firstCorner; i < shape.endCorner; i++) {
-            SDL_Color& colour = m_collected->corners[i].colour;
-            reduce(colour.a);
+            SDL_Color& color = m_collected->corners[i].color;
+            reduce(color.a);
             if (!m_pictures.IsPremultiplied())
                 continue;
-            reduce(colour.r);
-            reduce(colour.g);
-            reduce(colour.b);
+            reduce(color.r);
+            reduce(color.g);
+            reduce(color.b);
         }
     }
 }

@@ -35,8 +35,8 @@ struct Stacking {
 
 struct Paint {
     Stacking stacking{};
-    // Multiplied with the picture's colours.
-    Colour colour{};
+    // Multiplied with the picture's colors.
+    Color color{};
     Blending blending = Blending::Normal;
     bool flipX = false;
     bool flipY = false;
@@ -64,7 +64,7 @@ enum class MeshEnds { Soft, Seamless };
 struct MeshPoint {
     Vec2 position;
     Vec2 texture;
-    Colour colour{};
+    Color color{};
 };
 
 // Collects the shapes of a frame, sorts them, and hands them to the graphics card in few calls.
@@ -81,7 +81,7 @@ public:
     // Stretches only what lies inside the picture's margins, whose units measure so many of the area's.
     void DrawSliced(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, float unit = 1);
     void DrawFilled(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling);
-    // One plain colour.
+    // One plain color.
     void DrawPlain(const Transform& world, const Rect& area, const Paint& paint);
     // Triangles, three indices each.
     void DrawMesh(
@@ -93,8 +93,8 @@ public:
     // Until the matching pop, everything lies here, whatever it says itself, so that what a canvas holds stays together.
     void PushStacking(const Stacking& stacking) { m_stackings.push_back(stacking); }
     void PopStacking() { m_stackings.pop_back(); }
-    // Until the matching pop, all colours are multiplied with this one, and with those around it.
-    void PushTint(const Colour& tint) { m_tints.push_back(tint * GetTint()); }
+    // Until the matching pop, all colors are multiplied with this one, and with those around it.
+    void PushTint(const Color& tint) { m_tints.push_back(tint * GetTint()); }
     void PopTint() { m_tints.pop_back(); }
     // Until the matching pop, everything is seen as one picture that is more or less clear: nothing shines through what lies above it.
     // While something of the group overlaps, that takes a texture as large as the screen. If other things lie between its layers, those
@@ -127,7 +127,7 @@ private:
     };
 
     void DrawPie(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling, float amount);
-    Colour GetTint() const { return m_tints.empty() ? Colour() : m_tints.back(); }
+    Color GetTint() const { return m_tints.empty() ? Color() : m_tints.back(); }
     // Starts a shape whose places are in the units of the given transform.
     Pen Begin(const Picture& picture, const Transform& world, const Paint& paint);
     void End();
@@ -152,7 +152,7 @@ private:
 
     std::vector<Rect> m_clips;
     std::vector<Stacking> m_stackings;
-    std::vector<Colour> m_tints;
+    std::vector<Color> m_tints;
     std::vector<OpenFade> m_openFades;
     // The innermost one.
     int m_fade;

@@ -65,8 +65,8 @@ void Particles::Emit(const Transform& start, float age)
     Particle& particle = m_flying.emplace_back();
     if (m_allPictures && !m_pictures.empty())
         particle.picture = &m_allPictures->Get(random.Pick(m_pictures));
-    if (!m_colours.empty())
-        particle.colour = random.Pick(m_colours);
+    if (!m_colors.empty())
+        particle.color = random.Pick(m_colors);
 
     // The root spreads them evenly over the whole area.
     const float angle = random.Range(0.0F, 360.0F) * RADIANS;
@@ -131,8 +131,8 @@ void Particles::OnDraw(Painter& painter)
     for (const Particle& particle : m_flying) {
         const float share = particle.age / particle.lifetime;
         const float width = particle.size * At(m_sizeOverLife, share);
-        paint.colour = particle.colour.WithAlpha(particle.colour.a * At(m_alphaOverLife, share));
-        if (!particle.picture || width <= 0 || paint.colour.a <= 0)
+        paint.color = particle.color.WithAlpha(particle.color.a * At(m_alphaOverLife, share));
+        if (!particle.picture || width <= 0 || paint.color.a <= 0)
             continue;
         const Vec2 size = particle.picture->GetSize();
         const float flight = m_followsFlight ? std::atan2(particle.velocity.y, particle.velocity.x) / RADIANS : 0;

@@ -40,7 +40,7 @@ public:
     float GetDuration() const { return m_streamTime + m_lifetime.max; }
 
     // For particles to come.
-    void SetColour(const Colour& colour) { m_colours = {colour}; }
+    void SetColor(const Color& color) { m_colors = {color}; }
     void SetPicture(ImageName picture);
     void SetBurst(int count) { m_burst = count; }
     void SetRate(float perSecond) { m_rate = perSecond; }
@@ -59,7 +59,7 @@ protected:
 private:
     struct Particle {
         const Picture* picture = nullptr;
-        Colour colour;
+        Color color;
         Vec2 position;
         Vec2 velocity;
         float size = 0;
@@ -85,7 +85,7 @@ private:
 
     // Each particle takes one of these.
     std::vector<ImageName> m_pictures;
-    std::vector<Colour> m_colours;
+    std::vector<Color> m_colors;
     Blending m_blending = Blending::Normal;
 
     // Particles come from anywhere in an ellipse of this size.
@@ -99,7 +99,7 @@ private:
     // The share of its speed that a particle loses in a second.
     float m_drag = 0;
 
-    // The width of the picture. Without a curve, sizes and colours stay the same over a particle's life.
+    // The width of the picture. Without a curve, sizes and colors stay the same over a particle's life.
     Between m_size{1, 1};
     Curve m_sizeOverLife;
     Curve m_alphaOverLife;
@@ -115,7 +115,7 @@ private:
     int m_layer = 0;
     int m_order = 0;
     BOOST_DESCRIBE_CLASS(Particles, (Component), (), (),
-        (m_burst, m_rate, m_streamTime, m_playsAtOnce, m_pictures, m_colours, m_blending, m_area, m_lifetime, m_speed, m_direction, m_spread,
+        (m_burst, m_rate, m_streamTime, m_playsAtOnce, m_pictures, m_colors, m_blending, m_area, m_lifetime, m_speed, m_direction, m_spread,
             m_gravity, m_drag, m_size, m_sizeOverLife, m_alphaOverLife, m_rotation, m_spin, m_followsFlight, m_staysInWorld, m_realTime, m_layer,
             m_order))
 

@@ -21,7 +21,7 @@ struct Margins {
 };
 BOOST_DESCRIBE_STRUCT(Margins, (), (left, top, right, bottom))
 
-// Colours of single pixels, row by row from the top: red, green, blue, alpha, not multiplied with alpha.
+// Colors of single pixels, row by row from the top: red, green, blue, alpha, not multiplied with alpha.
 struct Pixels {
     int width = 0;
     int height = 0;

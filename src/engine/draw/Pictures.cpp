@@ -22,7 +22,7 @@ namespace {
 constexpr std::size_t MOST_BYTES = 60 << 20;
 // What may go to the graphics card in one frame without being felt.
 constexpr std::size_t BYTES_PER_FRAME = 8 << 20;
-// Clear pixels round every picture in an atlas, so that neighbours do not show at its edges.
+// Clear pixels round every picture in an atlas, so that neighbors do not show at its edges.
 constexpr int RIM = 2;
 // The greatest width and height that every graphics card takes, and the most pixels that one picture may take from the others.
 constexpr float LARGEST_SIDE = 4096;

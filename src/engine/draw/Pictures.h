@@ -60,7 +60,7 @@ public:
     Signal<> Lost;
     void Restore();
 
-    // A white square for plain colours.
+    // A white square for plain colors.
     const Picture& GetPlain() const { return *m_plain; }
 
     // How many pixels a canvas unit has. Pictures are kept in steps from there, so that those in their natural size are
@@ -73,7 +73,7 @@ public:
     const PictureRegion* Locate(const Picture& picture, float pixelsPerUnit);
     // True if it waited for pictures, so that they can be located now.
     bool WaitForMissing();
-    // Whether colours are multiplied with alpha. It keeps edges clean, but SDL's software renderer cannot do it.
+    // Whether colors are multiplied with alpha. It keeps edges clean, but SDL's software renderer cannot do it.
     bool IsPremultiplied() const { return m_isPremultiplied; }
 
     std::uint64_t GetFrame() const { return m_frame; }

@@ -11,7 +11,7 @@ Corner Between(const Corner& a, const Corner& b, float t)
 {
     const auto mix = [t](Uint8 from, Uint8 to) { return static_cast<Uint8>(std::lround(Lerp(from, to, t))); };
     return {Lerp(a.position, b.position, t), Lerp(a.texture, b.texture, t),
-        {mix(a.colour.r, b.colour.r), mix(a.colour.g, b.colour.g), mix(a.colour.b, b.colour.b), mix(a.colour.a, b.colour.a)}};
+        {mix(a.color.r, b.color.r), mix(a.color.g, b.color.g), mix(a.color.b, b.color.b), mix(a.color.a, b.color.a)}};
 }
 
 }

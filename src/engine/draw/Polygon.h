@@ -10,7 +10,7 @@ namespace engine {
 struct Corner {
     Vec2 position;
     Vec2 texture;
-    SDL_Color colour;
+    SDL_Color color;
 };
 
 // The least rectangle around both, and what they have in common.

@@ -172,7 +172,7 @@ void Ribbon::AddSoftEnd(int corner, const Rib& end, const Rib& inner)
     for (const int edge : {corner, corner + 1}) {
         MeshPoint faded = m_corners[static_cast<std::size_t>(edge)];
         faded.position += outwards * (m_width / GetShownPicture().GetSize().y);
-        faded.colour.a = 0;
+        faded.color.a = 0;
         m_corners.push_back(faded);
     }
     m_indices.insert(m_indices.end(), {corner, corner + 1, first, corner + 1, first + 1, first});

@@ -26,7 +26,7 @@ void Strip::OnDraw(Painter& painter)
     for (MeshPoint& corner : m_inWorld)
         corner.position = world * corner.position;
     const Stacking stacking{.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()};
-    painter.DrawMesh(*m_shown, m_inWorld, m_indices, {.stacking = stacking, .colour = m_colour, .blending = m_blending}, MeshEnds::Seamless);
+    painter.DrawMesh(*m_shown, m_inWorld, m_indices, {.stacking = stacking, .color = m_color, .blending = m_blending}, MeshEnds::Seamless);
 }
 
 }

@@ -17,10 +17,10 @@ public:
     int GetLayer() const override { return m_layer; }
     void SetLayer(int layer) override { m_layer = layer; }
     void SetOrder(int order) override { m_order = order; }
-    float GetAlpha() const override { return m_colour.a; }
-    void SetAlpha(float alpha) override { m_colour.a = alpha; }
-    const Colour& GetColour() const { return m_colour; }
-    void SetColour(const Colour& colour) override { m_colour = colour; }
+    float GetAlpha() const override { return m_color.a; }
+    void SetAlpha(float alpha) override { m_color.a = alpha; }
+    const Color& GetColor() const { return m_color; }
+    void SetColor(const Color& color) override { m_color = color; }
 
     const std::vector<MeshPoint>& GetCorners() const { return m_corners; }
     // Three for each triangle.
@@ -36,11 +36,11 @@ protected:
 
 private:
     ImageName m_picture;
-    Colour m_colour;
+    Color m_color;
     Blending m_blending = Blending::Normal;
     int m_layer = 0;
     int m_order = 0;
-    BOOST_DESCRIBE_CLASS(Strip, (Component), (), (), (m_picture, m_colour, m_blending, m_layer, m_order))
+    BOOST_DESCRIBE_CLASS(Strip, (Component), (), (), (m_picture, m_color, m_blending, m_layer, m_order))
 
     Pictures* m_pictures = nullptr;
     const Picture* m_shown = nullptr;

@@ -136,7 +136,7 @@ void Text::SetLetterLook(int letter, const LetterLook& look)
 
 void Text::OnDraw(Painter& painter)
 {
-    if (!m_pictures || m_colour.a <= 0)
+    if (!m_pictures || m_color.a <= 0)
         return;
     const Transform& world = GetObject().GetWorld();
     const float scale = std::max(world.right.GetLength(), world.up.GetLength());
@@ -169,9 +169,9 @@ void Text::MakeStamps()
     for (std::size_t i = 0; i < m_styled.letters.size(); i++) {
         const StyledLetter& letter = m_styled.letters[i];
         const TextLayout::Place& place = m_layout.GetPlaces()[i];
-        const Vec2 foot = m_room.GetCentre() + place.position;
+        const Vec2 foot = m_room.GetCenter() + place.position;
         const Vec2 middle = foot + Vec2{place.width, TextLayout::DIGIT_HEIGHT * place.size} / 2;
-        const Stamp stamp{.colour = letter.colour, .isTinted = !letter.coloured, .letter = i, .middle = middle};
+        const Stamp stamp{.color = letter.color, .isTinted = !letter.colored, .letter = i, .middle = middle};
         if (letter.IsIcon())
             AddIcon(stamp, place.size);
         else if (letter.letter != ' ' && letter.letter != '\n' && place.size > 0)
@@ -183,7 +183,7 @@ void Text::AddIcon(Stamp stamp, float size)
 {
     stamp.picture = m_pictures->GetIcon(m_styled.icons[m_styled.letters[stamp.letter].icon]);
     stamp.area = Rect::Around(stamp.middle, Vec2{1, 1} * TextLayout::ICON_SIZE * size);
-    stamp.colour = Colour().WithAlpha(stamp.colour.a);
+    stamp.color = Color().WithAlpha(stamp.color.a);
     stamp.isTinted = false;
     if (stamp.picture)
         m_letters.push_back(stamp);
@@ -205,7 +205,7 @@ void Text::AddLetter(Stamp stamp, Vec2 foot, float size)
         return;
     foot.y -= m_edge.drop * size;
     show(m_pictures->GetEdge(letter.letter, pixels, m_edge.reach));
-    stamp.colour = m_edge.colour.WithAlpha(m_edge.colour.a * letter.colour.a);
+    stamp.color = m_edge.color.WithAlpha(m_edge.color.a * letter.color.a);
     stamp.isTinted = false;
     m_edges.push_back(stamp);
 }
@@ -216,14 +216,14 @@ void Text::DrawStamps(Painter& painter, std::span<const Stamp> stamps) const
     Paint paint{.stacking = {.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()}};
     for (const Stamp& stamp : stamps) {
         Rect area = stamp.area;
-        paint.colour = stamp.isTinted ? m_colour.WithAlpha(m_colour.a * stamp.colour.a) : stamp.colour.WithAlpha(stamp.colour.a * m_colour.a);
+        paint.color = stamp.isTinted ? m_color.WithAlpha(m_color.a * stamp.color.a) : stamp.color.WithAlpha(stamp.color.a * m_color.a);
         if (stamp.letter < m_looks.size()) {
             const LetterLook& look = m_looks[stamp.letter];
             const Vec2 middle = stamp.middle + look.offset;
             area = {middle + (area.min - stamp.middle) * look.scale, middle + (area.max - stamp.middle) * look.scale};
-            paint.colour.a *= look.alpha;
+            paint.color.a *= look.alpha;
         }
-        if (paint.colour.a > 0)
+        if (paint.color.a > 0)
             painter.DrawPicture(*stamp.picture, world, area, paint);
     }
 }

@@ -13,7 +13,7 @@ class LetterPictures;
 
 // The soft dark shade that lets letters be read on any ground. Lengths are shares of the letters' size.
 struct TextEdge {
-    Colour colour{0.227F, 0.180F, 0.224F, 1};
+    Color color{0.227F, 0.180F, 0.224F, 1};
     // How far it reaches beyond the letters; 0 is no edge.
     float reach = 0.1F;
     // How much lower than the letters it lies.
@@ -21,7 +21,7 @@ struct TextEdge {
 
     bool operator==(const TextEdge&) const = default;
 };
-BOOST_DESCRIBE_STRUCT(TextEdge, (), (colour, reach, drop))
+BOOST_DESCRIBE_STRUCT(TextEdge, (), (color, reach, drop))
 
 // What sets one letter apart from the others while a word comes in or goes out letter by letter.
 struct LetterLook {
@@ -32,10 +32,10 @@ struct LetterLook {
 };
 
 // Shows a text, with tags as ReadMarkup knows them. All lengths are in the units of its object. A text without a room begins, ends
-// or is centred where its object stands; one in a room, such as an element of the interface, keeps within it. In a
+// or is centered where its object stands; one in a room, such as an element of the interface, keeps within it. In a
 // template:
 //
-//     "Text": {"text": "PLAY <color=#FFD15C>28</color>", "size": 60, "smallestSize": 30, "colour": "#FFF6E0", "edge": {"colour": "#1D6337"}}
+//     "Text": {"text": "PLAY <color=#FFD15C>28</color>", "size": 60, "smallestSize": 30, "color": "#FFF6E0", "edge": {"color": "#1D6337"}}
 // Sizes are in the object's own units: 60 suits a canvas, and would be four screens high in the bare world.
 class Text : public Component, public ITinted, public ILayered, public IElementContent {
 public:
@@ -44,10 +44,10 @@ public:
     // Names typed by players are shown as they are, without markup.
     void SetMarkup(bool markup);
 
-    const Colour& GetColour() const { return m_colour; }
-    void SetColour(const Colour& colour) override { m_colour = colour; }
-    float GetAlpha() const override { return m_colour.a; }
-    void SetAlpha(float alpha) override { m_colour.a = alpha; }
+    const Color& GetColor() const { return m_color; }
+    void SetColor(const Color& color) override { m_color = color; }
+    float GetAlpha() const override { return m_color.a; }
+    void SetAlpha(float alpha) override { m_color.a = alpha; }
     int GetLayer() const override { return m_layer; }
     void SetLayer(int layer) override { m_layer = layer; }
     void SetOrder(int order) override { m_order = order; }
@@ -77,8 +77,8 @@ private:
     struct Stamp {
         const Picture* picture = nullptr;
         Rect area{};
-        Colour colour{};
-        // Multiplied with the text's own colour, not only with its alpha.
+        Color color{};
+        // Multiplied with the text's own color, not only with its alpha.
         bool isTinted = false;
         // What a letter's own look is about: its number and its middle.
         std::size_t letter = 0;
@@ -99,11 +99,11 @@ private:
     float m_size = 40;
     // The text may shrink down to this size until it fits into its room; 0 keeps the size.
     float m_smallestSize = 0;
-    Colour m_colour;
+    Color m_color;
     TextEdge m_edge;
     Rect m_room;
     // These do what TextFormat says.
-    TextAlignment m_alignment = TextAlignment::Centre;
+    TextAlignment m_alignment = TextAlignment::Center;
     TextStand m_stand = TextStand::Middle;
     bool m_wrap = true;
     bool m_shorten = false;
@@ -113,7 +113,7 @@ private:
     int m_layer = 0;
     int m_order = 0;
     BOOST_DESCRIBE_CLASS(Text, (Component), (), (),
-        (m_text, m_size, m_smallestSize, m_colour, m_edge, m_room, m_alignment, m_stand, m_wrap, m_shorten, m_lineStep, m_evenDigits, m_markup,
+        (m_text, m_size, m_smallestSize, m_color, m_edge, m_room, m_alignment, m_stand, m_wrap, m_shorten, m_lineStep, m_evenDigits, m_markup,
             m_layer, m_order))
 
     const Fonts* m_fonts = nullptr;
@@ -124,7 +124,7 @@ private:
     mutable bool m_isArranged = false;
     std::vector<LetterLook> m_looks;
 
-    // Edges lie below all letters, or they would cover a part of their neighbours.
+    // Edges lie below all letters, or they would cover a part of their neighbors.
     std::vector<Stamp> m_edges;
     std::vector<Stamp> m_letters;
     mutable bool m_hasStamps = false;

@@ -51,7 +51,7 @@ void TextLayout::Arrange(StyledText& text, const TextFormat& format, const ILett
     const bool fits = Fits(text, format, 1) || (format.smallest < 1 && Shrink(text, format));
     if (!fits && format.shorten)
         Shorten(text, format, widths);
-    if (fits && format.wrap && format.room.x > 0 && format.alignment == TextAlignment::Centre)
+    if (fits && format.wrap && format.room.x > 0 && format.alignment == TextAlignment::Center)
         Balance(text, Bound(format.room.x) / m_scale);
     m_size = MeasureLines(format, m_lines.size()) * m_scale;
     PlaceLetters(text, format);

@@ -14,8 +14,8 @@ public:
     virtual float GetKerning(char32_t left, char32_t right) const = 0;
 };
 
-enum class TextAlignment { Left, Centre, Right };
-BOOST_DESCRIBE_ENUM(TextAlignment, Left, Centre, Right)
+enum class TextAlignment { Left, Center, Right };
+BOOST_DESCRIBE_ENUM(TextAlignment, Left, Center, Right)
 
 enum class TextStand { Top, Middle, Bottom };
 BOOST_DESCRIBE_ENUM(TextStand, Top, Middle, Bottom)
@@ -23,7 +23,7 @@ BOOST_DESCRIBE_ENUM(TextStand, Top, Middle, Bottom)
 struct TextFormat {
     // The room for the text in canvas units; 0 is without bounds.
     Vec2 room{};
-    TextAlignment alignment = TextAlignment::Centre;
+    TextAlignment alignment = TextAlignment::Center;
     TextStand stand = TextStand::Middle;
     bool wrap = true;
     // The text may shrink down to this share of its size until it fits.

@@ -18,7 +18,7 @@ PendingReply& PendingReply::operator=(PendingReply&& other) noexcept
 PendingReply::~PendingReply()
 {
     if (m_exchange)
-        m_exchange->isCancelled = true;
+        m_exchange->isCanceled = true;
 }
 
 bool PendingReply::IsOver() const { return m_exchange->isOver; }

@@ -198,7 +198,7 @@ std::size_t WebTransport::Transfer::OnBody(const char* data, std::size_t, std::s
 
 int WebTransport::Transfer::OnProgress(void* transfer, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
 {
-    return static_cast<Transfer*>(transfer)->exchange->isCancelled;
+    return static_cast<Transfer*>(transfer)->exchange->isCanceled;
 }
 
 void WebTransport::Transfer::Finish(CURLcode result)

@@ -13,7 +13,7 @@ struct WebExchange {
     // Read only by the transport until the exchange is over.
     WebRequest request;
     WebReply reply;
-    std::atomic<bool> isCancelled = false;
+    std::atomic<bool> isCanceled = false;
     // Belongs to the game's thread.
     bool isOver = false;
 };

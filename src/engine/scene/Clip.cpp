@@ -27,7 +27,7 @@ template <class Value> void FromJson(const json::value& from, ClipKey<Value>& to
 template void FromJson(const json::value&, ClipKey<bool>&, const JsonPlace&);
 template void FromJson(const json::value&, ClipKey<float>&, const JsonPlace&);
 template void FromJson(const json::value&, ClipKey<Vec2>&, const JsonPlace&);
-template void FromJson(const json::value&, ClipKey<Colour>&, const JsonPlace&);
+template void FromJson(const json::value&, ClipKey<Color>&, const JsonPlace&);
 
 template <class Value> json::value ToJson(const ClipKey<Value>& key)
 {

@@ -25,10 +25,10 @@ struct ClipTracks {
     std::vector<ClipKey<Vec2>> scale;
     // Of the object's ITinted component.
     std::vector<ClipKey<float>> alpha;
-    std::vector<ClipKey<Colour>> colour;
+    std::vector<ClipKey<Color>> color;
     std::vector<ClipKey<bool>> active;
 };
-BOOST_DESCRIBE_STRUCT(ClipTracks, (), (move, rotate, scale, alpha, colour, active))
+BOOST_DESCRIBE_STRUCT(ClipTracks, (), (move, rotate, scale, alpha, color, active))
 
 // Written as [time, call], where the call has the form of a NamedCall.
 struct ClipCall {

@@ -22,8 +22,8 @@ template <class Value> Value Sample(const std::vector<ClipKey<Value>>& keys, con
 void Tint(const SceneObject& object, const ClipTracks& tracks, const Clip& clip, float time)
 {
     ITinted* tinted = object.Get<ITinted>();
-    if (tinted && !tracks.colour.empty())
-        tinted->SetColour(Sample(tracks.colour, clip, time));
+    if (tinted && !tracks.color.empty())
+        tinted->SetColor(Sample(tracks.color, clip, time));
     if (tinted && !tracks.alpha.empty())
         tinted->SetAlpha(Sample(tracks.alpha, clip, time));
 }
@@ -171,7 +171,7 @@ void ClipPlayer::Apply(const BoundClip& clip, float time)
             object.SetRotation(Sample(tracks->rotate, *clip.clip, time));
         if (!tracks->scale.empty())
             object.SetScale(Sample(tracks->scale, *clip.clip, time));
-        if (!tracks->colour.empty() || !tracks->alpha.empty())
+        if (!tracks->color.empty() || !tracks->alpha.empty())
             Tint(object, *tracks, *clip.clip, time);
         if (!tracks->active.empty())
             object.SetActive(Sample(tracks->active, *clip.clip, time));

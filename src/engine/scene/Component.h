@@ -56,7 +56,7 @@ public:
     Tween ScaleTo(SceneObject& target, float scale, TweenOptions options);
     Tween RotateTo(SceneObject& target, float degrees, TweenOptions options);
     template <class Target> Tween FadeTo(Target& target, float alpha, TweenOptions options);
-    template <class Target> Tween ColourTo(Target& target, Colour colour, TweenOptions options);
+    template <class Target> Tween ColorTo(Target& target, Color color, TweenOptions options);
     // Any property: ChangeTo(bar, &Bar::GetFill, &Bar::SetFill, 1.0F, {.seconds = 0.5F}).
     template <class Target, class Owner, class Value, class Given>
     Tween ChangeTo(Target& target, Value (Owner::*get)() const, void (Owner::*set)(Given), std::type_identity_t<std::remove_cvref_t<Value>> to,
@@ -129,9 +129,9 @@ template <class Target> Tween Component::FadeTo(Target& target, float alpha, Twe
     return ChangeTo(target, &Target::GetAlpha, &Target::SetAlpha, alpha, std::move(options));
 }
 
-template <class Target> Tween Component::ColourTo(Target& target, Colour colour, TweenOptions options)
+template <class Target> Tween Component::ColorTo(Target& target, Color color, TweenOptions options)
 {
-    return ChangeTo(target, &Target::GetColour, &Target::SetColour, colour, std::move(options));
+    return ChangeTo(target, &Target::GetColor, &Target::SetColor, color, std::move(options));
 }
 
 template <class Target, class Owner, class Value, class Given>

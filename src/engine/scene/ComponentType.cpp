@@ -38,7 +38,7 @@ template struct FieldValue<int>;
 template struct FieldValue<float>;
 template struct FieldValue<std::string>;
 template struct FieldValue<Vec2>;
-template struct FieldValue<Colour>;
+template struct FieldValue<Color>;
 template struct FieldValue<ImageName>;
 template struct FieldValue<TemplateName>;
 template struct FieldValue<Ref<SceneObject>>;

@@ -129,7 +129,7 @@ template <class T> std::string FieldValue<T>::Print(const void* value)
 {
     const T& field = *static_cast<const T*>(value);
     constexpr bool IS_PLAIN = std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string> || detail::HasOwnText<T>;
-    if constexpr (IS_PLAIN || std::is_same_v<T, Vec2> || std::is_same_v<T, Colour>)
+    if constexpr (IS_PLAIN || std::is_same_v<T, Vec2> || std::is_same_v<T, Color>)
         return detail::PrintValue(WriteValue(field));
     else
         return GetTypeName(typeid(T));
@@ -230,7 +230,7 @@ extern template struct FieldValue<int>;
 extern template struct FieldValue<float>;
 extern template struct FieldValue<std::string>;
 extern template struct FieldValue<Vec2>;
-extern template struct FieldValue<Colour>;
+extern template struct FieldValue<Color>;
 extern template struct FieldValue<ImageName>;
 extern template struct FieldValue<TemplateName>;
 extern template struct FieldValue<Ref<SceneObject>>;

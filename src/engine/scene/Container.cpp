@@ -14,8 +14,8 @@ Container::~Container()
 
 void Container::Dispose()
 {
-    for (; m_initialised > 0; m_initialised--) {
-        const Service& service = m_services[m_initialised - 1];
+    for (; m_initialized > 0; m_initialized--) {
+        const Service& service = m_services[m_initialized - 1];
         try {
             if (service.dispose)
                 service.dispose(service.object.get());
@@ -32,16 +32,16 @@ void Container::Connect()
             service.inject(service.object.get(), *this);
 }
 
-void Container::Initialise()
+void Container::Initialize()
 {
-    for (; m_initialised < m_connected; m_initialised++)
-        if (const Service& service = m_services[m_initialised]; service.initialise)
-            service.initialise(service.object.get());
+    for (; m_initialized < m_connected; m_initialized++)
+        if (const Service& service = m_services[m_initialized]; service.initialize)
+            service.initialize(service.object.get());
 }
 
 void Container::Tick()
 {
-    for (std::size_t i = 0; i < m_initialised; i++) {
+    for (std::size_t i = 0; i < m_initialized; i++) {
         const Service& service = m_services[i];
         try {
             if (service.tick)

@@ -16,7 +16,7 @@ namespace engine {
 //
 //     the constructor            knows no other service, because they refer to each other in circles
 //     void Inject(Container&)    takes references to the others, which are not ready yet
-//     void Initialise()          all are connected
+//     void Initialize()          all are connected
 //     void Tick()                once per frame
 //     void Dispose()             last added first; everything still stands
 //     the destructor             last added first
@@ -37,7 +37,7 @@ public:
 
     // What was added since the last call.
     void Connect();
-    void Initialise();
+    void Initialize();
     // Here and in the last hook, a service that throws is logged, and the others go on.
     void Tick();
     // Happens by itself at the latest when the container goes.
@@ -52,7 +52,7 @@ private:
         std::shared_ptr<void> object;
         const std::type_info* type = nullptr;
         void (*inject)(void*, Container&) = nullptr;
-        void (*initialise)(void*) = nullptr;
+        void (*initialize)(void*) = nullptr;
         void (*tick)(void*) = nullptr;
         void (*dispose)(void*) = nullptr;
     };
@@ -65,7 +65,7 @@ private:
     // Services may add others in their hooks, so none of them moves.
     std::deque<Service> m_services;
     std::size_t m_connected = 0;
-    std::size_t m_initialised = 0;
+    std::size_t m_initialized = 0;
     std::unordered_map<std::type_index, void*> m_offered;
 };
 
@@ -75,8 +75,8 @@ template <class T, class... Arguments> T& Container::Add(Arguments&&... argument
     Service service{.object = object, .type = &typeid(T)};
     if constexpr (requires(Container & container) { object->Inject(container); })
         service.inject = [](void* self, Container& container) { static_cast<T*>(self)->Inject(container); };
-    if constexpr (requires { object->Initialise(); })
-        service.initialise = [](void* self) { static_cast<T*>(self)->Initialise(); };
+    if constexpr (requires { object->Initialize(); })
+        service.initialize = [](void* self) { static_cast<T*>(self)->Initialize(); };
     if constexpr (requires { object->Tick(); })
         service.tick = [](void* self) { static_cast<T*>(self)->Tick(); };
     if constexpr (requires { object->Dispose(); })

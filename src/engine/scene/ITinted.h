@@ -10,7 +10,7 @@ public:
 
     virtual float GetAlpha() const = 0;
     virtual void SetAlpha(float alpha) = 0;
-    virtual void SetColour(const Colour&) { }
+    virtual void SetColor(const Color&) { }
 };
 
 }

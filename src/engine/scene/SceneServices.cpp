@@ -11,7 +11,7 @@ SceneServices::SceneServices(SceneObject& scene)
 
 void SceneServices::OnCreated()
 {
-    m_container.Initialise();
+    m_container.Initialize();
     m_ticking = GetRuntime().Listen(Phase::Services, [this] { m_container.Tick(); });
 }
 

@@ -8,7 +8,7 @@ namespace engine {
 //
 //     Container& services = root.Add<SceneServices>(root).GetContainer();
 //
-// When the scene wakes, the services are connected before other components get them, and initialised before the first hook of those.
+// When the scene wakes, the services are connected before other components get them, and initialized before the first hook of those.
 class SceneServices : public Component {
 public:
     explicit SceneServices(SceneObject& scene);

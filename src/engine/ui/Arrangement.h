@@ -7,8 +7,8 @@ namespace engine {
 enum class LayoutDirection { Row, Column, Grid };
 BOOST_DESCRIBE_ENUM(LayoutDirection, Row, Column, Grid)
 
-enum class Alignment { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight };
-BOOST_DESCRIBE_ENUM(Alignment, TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight)
+enum class Alignment { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
+BOOST_DESCRIBE_ENUM(Alignment, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 
 // 0 to 1 from the lower left corner.
 Vec2 GetShare(Alignment alignment);
@@ -18,7 +18,7 @@ struct Arrangement {
     LayoutDirection direction = LayoutDirection::Row;
     Margins padding{};
     Vec2 spacing{};
-    Alignment alignment = Alignment::Centre;
+    Alignment alignment = Alignment::Center;
     // All things are as high as the row, or as wide as the column.
     bool stretch = false;
     // A grid's cells are equal: without a size they are as large as the largest thing. Zero columns: as many as fit.

@@ -28,16 +28,16 @@ Vec2 Backdrop::Measure(Vec2) const { return m_shown ? m_shown->GetSize() : Vec2(
 void Backdrop::OnDraw(Painter& painter)
 {
     const float half = m_shown->GetSize().x / 2;
-    const float centre = m_room.GetCentre().x;
-    DrawPiece(painter, *m_shown, centre - half, false);
+    const float center = m_room.GetCenter().x;
+    DrawPiece(painter, *m_shown, center - half, false);
     // Every other piece is the one that continues the picture, or its mirror image.
     float edge = half;
     for (int i = 1; edge < m_room.GetSize().x / 2; i++) {
         const bool isBetween = i % 2 != 0;
         const Picture& piece = isBetween && m_sides ? *m_sides : *m_shown;
         const float width = piece.GetSize().x;
-        DrawPiece(painter, piece, centre + edge, isBetween && !m_sides);
-        DrawPiece(painter, piece, centre - edge - width, isBetween && !m_sides);
+        DrawPiece(painter, piece, center + edge, isBetween && !m_sides);
+        DrawPiece(painter, piece, center - edge - width, isBetween && !m_sides);
         edge += width;
     }
 }
@@ -46,11 +46,11 @@ void Backdrop::DrawPiece(Painter& painter, const Picture& picture, float x, bool
 {
     const Transform& world = GetObject().GetWorld();
     const Vec2 size = picture.GetSize();
-    // Without their soft rims, neighbours meet without a line between them.
+    // Without their soft rims, neighbors meet without a line between them.
     const float left = 1 / size.x;
     const float right = 1 - left;
     const Vec2 corner{x, m_room.min.y};
-    const Paint paint{.colour = m_colour, .flipX = isMirrored};
+    const Paint paint{.color = m_color, .flipX = isMirrored};
     painter.DrawPicture(picture, world, {corner, corner + size}, paint, {{left, 0}, {right, 1}});
     const float top = corner.y + size.y;
     if (m_fillsAbove && top < m_room.max.y)

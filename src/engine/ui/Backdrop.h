@@ -14,9 +14,9 @@ class Pictures;
 class Backdrop : public Component, public IElementContent, public ITinted {
 public:
     void SetPicture(ImageName picture);
-    float GetAlpha() const override { return m_colour.a; }
-    void SetAlpha(float alpha) override { m_colour.a = alpha; }
-    void SetColour(const Colour& colour) override { m_colour = colour; }
+    float GetAlpha() const override { return m_color.a; }
+    void SetAlpha(float alpha) override { m_color.a = alpha; }
+    void SetColor(const Color& color) override { m_color = color; }
 
     Vec2 Measure(Vec2 bounds) const override;
     void SetRoom(const Rect& room) override { m_room = room; }
@@ -27,10 +27,10 @@ private:
     void DrawPiece(Painter& painter, const Picture& picture, float x, bool isMirrored) const;
 
     ImageName m_picture;
-    Colour m_colour;
+    Color m_color;
     // Whether the uppermost line fills what is above it; hills have nothing but sky there.
     bool m_fillsAbove = false;
-    BOOST_DESCRIBE_CLASS(Backdrop, (Component), (), (), (m_picture, m_colour, m_fillsAbove))
+    BOOST_DESCRIBE_CLASS(Backdrop, (Component), (), (), (m_picture, m_color, m_fillsAbove))
 
     Pictures* m_pictures = nullptr;
     const Picture* m_shown = nullptr;

@@ -9,8 +9,8 @@ static const ComponentType<Button> TYPE;
 
 namespace {
 
-// What a disabled button's colours are multiplied with, if it has no picture of its own for that.
-constexpr Colour DISABLED{0.62F, 0.64F, 0.7F, 1};
+// What a disabled button's colors are multiplied with, if it has no picture of its own for that.
+constexpr Color DISABLED{0.62F, 0.64F, 0.7F, 1};
 
 }
 
@@ -91,7 +91,7 @@ bool Button::OnPointerClick(const PointerEvent&)
     return true;
 }
 
-void Button::OnBeginDraw(Painter& painter) { painter.PushTint(m_interactable || !m_disabledPicture.IsEmpty() ? Colour() : DISABLED); }
+void Button::OnBeginDraw(Painter& painter) { painter.PushTint(m_interactable || !m_disabledPicture.IsEmpty() ? Color() : DISABLED); }
 
 void Button::OnDrawnChildren(Painter& painter) { painter.PopTint(); }
 

@@ -9,7 +9,7 @@ namespace engine {
 
 class Image;
 
-// Something to tap. It gives way under the finger, and looks grey while it cannot be used.
+// Something to tap. It gives way under the finger, and looks gray while it cannot be used.
 class Button : public TouchTarget {
 public:
     // What code does on a click; content names its own calls, which come first.

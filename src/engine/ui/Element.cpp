@@ -30,7 +30,7 @@ Rect Element::GetWorldRect() const
     return around;
 }
 
-Vec2 Element::GetWorldCentre() const { return GetObject().GetWorld() * m_rect.GetCentre(); }
+Vec2 Element::GetWorldCenter() const { return GetObject().GetWorld() * m_rect.GetCenter(); }
 
 bool Element::Contains(Vec2 world) const { return m_rect.Contains(GetObject().GetWorld().GetInverse() * world); }
 

@@ -28,7 +28,7 @@ public:
     const Rect& GetRect() const { return m_rect; }
     // Around the rectangle in the world.
     Rect GetWorldRect() const;
-    Vec2 GetWorldCentre() const;
+    Vec2 GetWorldCenter() const;
     bool Contains(Vec2 world) const;
 
     // Where the pivot is, seen from the anchors. Tweens may as well move the object.

@@ -39,17 +39,17 @@ Rect Image::GetArea() const
     if (!m_keepAspect || !m_shown)
         return *m_room;
     const Vec2 room = m_room->GetSize();
-    return Rect::Around(m_room->GetCentre(), size * std::min(room.x / size.x, room.y / size.y));
+    return Rect::Around(m_room->GetCenter(), size * std::min(room.x / size.x, room.y / size.y));
 }
 
 void Image::OnDraw(Painter& painter)
 {
-    if (m_colour.a <= 0 || m_fill <= 0)
+    if (m_color.a <= 0 || m_fill <= 0)
         return;
     const Transform& world = GetObject().GetWorld();
     const Rect area = GetArea();
     const Paint paint{.stacking = {.layer = m_layer, .order = m_order, .depth = GetObject().GetWorldDepth()},
-        .colour = m_colour,
+        .color = m_color,
         .blending = m_blending,
         .flipX = m_flipX,
         .flipY = m_flipY};
@@ -89,7 +89,7 @@ void Image::DrawCut(Painter& painter, const Rect& area, const Paint& paint) cons
     for (const Vec2 corner : m_shape) {
         const Vec2 texture{m_flipX ? 1 - corner.x : corner.x, m_flipY ? 1 - corner.y : corner.y};
         points.push_back({.position = GetObject().GetWorld() * (area.min + Vec2{corner.x * size.x, corner.y * size.y}),
-            // One colour has no edge of its own that could be stretched.
+            // One color has no edge of its own that could be stretched.
             .texture = m_shown ? texture : Vec2{0.5F, 0.5F}});
     }
     for (int i = 2; i < static_cast<int>(points.size()); i++)

@@ -11,17 +11,17 @@ namespace engine {
 
 class Pictures;
 
-// Shows a picture in its element's rectangle, or one plain colour if it has no picture. Pictures that know their margins, like panels
+// Shows a picture in its element's rectangle, or one plain color if it has no picture. Pictures that know their margins, like panels
 // and buttons, keep their corners when they are stretched. In the world, without an element, it lies around its object.
 class Image : public Component, public IElementContent, public ITinted, public ILayered {
 public:
     ImageName GetPicture() const { return m_picture; }
     void SetPicture(ImageName picture);
 
-    const Colour& GetColour() const { return m_colour; }
-    void SetColour(const Colour& colour) override { m_colour = colour; }
-    float GetAlpha() const override { return m_colour.a; }
-    void SetAlpha(float alpha) override { m_colour.a = alpha; }
+    const Color& GetColor() const { return m_color; }
+    void SetColor(const Color& color) override { m_color = color; }
+    float GetAlpha() const override { return m_color.a; }
+    void SetAlpha(float alpha) override { m_color.a = alpha; }
     int GetLayer() const override { return m_layer; }
     void SetLayer(int layer) override { m_layer = layer; }
     void SetOrder(int order) override { m_order = order; }
@@ -52,7 +52,7 @@ private:
     Vec2 m_size;
     int m_layer = 0;
     int m_order = 0;
-    Colour m_colour;
+    Color m_color;
     Blending m_blending = Blending::Normal;
     bool m_flipX = false;
     bool m_flipY = false;
@@ -66,7 +66,7 @@ private:
     // Cuts the picture to a convex shape, whose corners are shares of the room from its lower left corner.
     std::vector<Vec2> m_shape;
     BOOST_DESCRIBE_CLASS(Image, (Component), (), (),
-        (m_picture, m_size, m_layer, m_order, m_colour, m_blending, m_flipX, m_flipY, m_keepAspect, m_fill, m_fillKind, m_fillReverse, m_fillStart,
+        (m_picture, m_size, m_layer, m_order, m_color, m_blending, m_flipX, m_flipY, m_keepAspect, m_fill, m_fillKind, m_fillReverse, m_fillStart,
             m_part, m_shape))
 
     Pictures* m_pictures = nullptr;

@@ -63,7 +63,7 @@ void Input::TapButton(std::string_view button)
     Element* element = object->Get<Element>();
     if (element)
         element->UpdateLayout();
-    const Vec2 world = element ? element->GetWorldCentre() : object->GetWorldPosition();
+    const Vec2 world = element ? element->GetWorldCenter() : object->GetWorldPosition();
     if (const std::string obstacle = FindObstacle(*object, m_view.WorldToScreen(world)); !obstacle.empty())
         throw std::invalid_argument("'" + std::string(button) + "' " + obstacle);
     Tap(world);

@@ -16,7 +16,7 @@ struct PrimaryTouch {
     // In pixels, see View.
     Vec2 screen;
     bool isDown = false;
-    // In this frame; a quick tap does both at once. A finger whose touch is cancelled never goes up.
+    // In this frame; a quick tap does both at once. A finger whose touch is canceled never goes up.
     bool wentDown = false;
     bool wentUp = false;
     // It came down on something that can be touched, or while input was locked, and belongs there until it goes up.

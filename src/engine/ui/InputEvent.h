@@ -12,7 +12,7 @@ struct InputEvent {
     static constexpr int ALL_POINTERS = -1;
 
     Kind kind = Kind::Move;
-    // 0 is the mouse and the first finger. Only what is cancelled may concern all of them.
+    // 0 is the mouse and the first finger. Only what is canceled may concern all of them.
     int pointer = 0;
     // In the screen's pixels, see View.
     Vec2 screen{};

@@ -69,7 +69,7 @@ void ScrollView::ShowInMiddle(const SceneObject& below)
     StopMovement();
     Element& view = *GetObject().Get<Element>();
     view.UpdateLayout();
-    const Vec2 way = GetObject().GetWorld().GetInverse() * below.GetWorldPosition() - view.GetRect().GetCentre();
+    const Vec2 way = GetObject().GetWorld().GetInverse() * below.GetWorldPosition() - view.GetRect().GetCenter();
     const Vec2 scrolled = GetScrolled() + Vec2{way.x, -way.y};
     const Vec2 range = GetRange();
     SetScrolled({std::clamp(scrolled.x, 0.0F, range.x), std::clamp(scrolled.y, 0.0F, range.y)});

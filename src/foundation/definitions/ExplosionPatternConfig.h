@@ -3,7 +3,7 @@
 
 namespace zarn {
 
-// Which cells around its centre an explosion reaches. The names stand in the design data.
+// Which cells around its center an explosion reaches. The names stand in the design data.
 enum class ExplosionStyle {
     radius_1_0 = 5,
     radius_1_5 = 10,

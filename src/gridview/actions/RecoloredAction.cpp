@@ -6,7 +6,7 @@
 
 namespace zarn {
 
-static constexpr float SECONDS_UNTIL_RECOLOURED = 0.5F;
+static constexpr float SECONDS_UNTIL_RECOLORED = 0.5F;
 static constexpr float DURATION = 1.5F;
 
 RecoloredAction::RecoloredAction(TileObjectView* view, TileObjectType changeToType)
@@ -27,32 +27,32 @@ void RecoloredAction::Update(float seconds)
     TileObjectView* former = GetView();
     if (!former || m_elapsed >= DURATION)
         return Complete();
-    if (m_elapsed >= SECONDS_UNTIL_RECOLOURED && !m_recoloured)
-        ShowNewColour(*former);
+    if (m_elapsed >= SECONDS_UNTIL_RECOLORED && !m_recolored)
+        ShowNewColor(*former);
 }
 
-void RecoloredAction::ShowNewColour(TileObjectView& former)
+void RecoloredAction::ShowNewColor(TileObjectView& former)
 {
     engine::SceneObject& place = former.GetObject();
-    m_recoloured = &GetGridView().GetViewFactory().CreateView(m_changeToType, nullptr, *place.GetParent());
-    m_recoloured->GetObject().SetPosition(place.GetPosition());
-    m_recoloured->SetTileObject(former.GetTileObject());
-    m_recoloured->UpdateDamageVisuals();
-    m_recoloured->RefreshDecorators();
+    m_recolored = &GetGridView().GetViewFactory().CreateView(m_changeToType, nullptr, *place.GetParent());
+    m_recolored->GetObject().SetPosition(place.GetPosition());
+    m_recolored->SetTileObject(former.GetTileObject());
+    m_recolored->UpdateDamageVisuals();
+    m_recolored->RefreshDecorators();
     place.SetActive(false);
 }
 
 void RecoloredAction::OnComplete()
 {
-    if (!m_recoloured)
+    if (!m_recolored)
         return;
     TileObjectView* former = GetView();
-    // It was only hurt, and goes on in its own colour.
+    // It was only hurt, and goes on in its own color.
     if (former && former->GetTileObject()->IsAlive())
         former->GetObject().SetActive(true);
     else
-        m_recoloured->SpawnDestroyEffect(TileObjectView::DestroyEffectStyle::None);
-    m_recoloured->HandleDisposed();
+        m_recolored->SpawnDestroyEffect(TileObjectView::DestroyEffectStyle::None);
+    m_recolored->HandleDisposed();
 }
 
 }

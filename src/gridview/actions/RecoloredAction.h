@@ -4,7 +4,7 @@
 
 namespace zarn {
 
-// A tile takes another colour before it bursts: a view of that colour lies in its place for a while.
+// A tile takes another color before it bursts: a view of that color lies in its place for a while.
 class RecoloredAction : public GridObjectAction {
 public:
     RecoloredAction(TileObjectView* view, TileObjectType changeToType);
@@ -14,10 +14,10 @@ public:
 private:
     void OnStart() override;
     void OnComplete() override;
-    void ShowNewColour(TileObjectView& former);
+    void ShowNewColor(TileObjectView& former);
 
     TileObjectType m_changeToType;
-    engine::Ref<TileObjectView> m_recoloured;
+    engine::Ref<TileObjectView> m_recolored;
     float m_elapsed = 0;
 };
 

@@ -41,7 +41,7 @@ private:
     // By direction, from the right counter-clockwise.
     std::vector<engine::ClipName> m_moveAnimations;
     std::vector<engine::ClipName> m_hitMoveAnimations;
-    // For moves that are no step to a neighbour.
+    // For moves that are no step to a neighbor.
     engine::ClipName m_flyAnimation;
     engine::ClipName m_destroy;
     engine::OptionalRef<engine::Particles> m_hitParticles;

@@ -22,21 +22,21 @@ void GlueDecorator::Inject(Container& container) { m_templates = &container.Get<
 
 void GlueDecorator::OnParentSpawned(TileObjectView& view)
 {
-    for (const Ref<TileObjectView>& neighbour : view.GetNeighbours()) {
-        if (!neighbour || !CanBeGlued(neighbour->GetTileObject()->GetTileObjectType()))
+    for (const Ref<TileObjectView>& neighbor : view.GetNeighbours()) {
+        if (!neighbor || !CanBeGlued(neighbor->GetTileObject()->GetTileObjectType()))
             continue;
-        SceneObject& piece = m_templates->Create(m_glueTemplate, neighbour->GetObject());
-        // Its upper side meets this bubble, however the neighbour itself is turned.
-        const Vec2 way = GetObject().GetWorldPosition() - neighbour->GetObject().GetWorldPosition();
-        piece.SetRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> - 90 - neighbour->GetObject().GetRotation());
-        m_glueDecorations.push_back({.neighbour = neighbour, .object = &piece});
+        SceneObject& piece = m_templates->Create(m_glueTemplate, neighbor->GetObject());
+        // Its upper side meets this bubble, however the neighbor itself is turned.
+        const Vec2 way = GetObject().GetWorldPosition() - neighbor->GetObject().GetWorldPosition();
+        piece.SetRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> - 90 - neighbor->GetObject().GetRotation());
+        m_glueDecorations.push_back({.neighbor = neighbor, .object = &piece});
     }
 }
 
-void GlueDecorator::OnNeighbourDestroyed(TileObjectView& neighbour)
+void GlueDecorator::OnNeighbourDestroyed(TileObjectView& neighbor)
 {
-    std::erase_if(m_glueDecorations, [&neighbour](const Piece& piece) {
-        if (piece.neighbour.Get() != &neighbour)
+    std::erase_if(m_glueDecorations, [&neighbor](const Piece& piece) {
+        if (piece.neighbor.Get() != &neighbor)
             return false;
         if (piece.object)
             piece.object->Destroy();

@@ -9,17 +9,17 @@ class Templates;
 
 namespace zarn {
 
-// Resin that runs from a bubble over its neighbours. It goes with them, and all of it with the bubble.
+// Resin that runs from a bubble over its neighbors. It goes with them, and all of it with the bubble.
 class GlueDecorator : public engine::Component, public ITileObjectViewDecorator {
 public:
     void OnParentSpawned(TileObjectView& view) override;
-    void OnNeighbourDestroyed(TileObjectView& neighbour) override;
+    void OnNeighbourDestroyed(TileObjectView& neighbor) override;
     void OnParentDisconnected(TileObjectView&) override { RemoveAll(); }
     void OnSpawnDestroyEffect(TileObjectView&) override { RemoveAll(); }
 
 private:
     struct Piece {
-        engine::Ref<TileObjectView> neighbour;
+        engine::Ref<TileObjectView> neighbor;
         engine::Ref<engine::SceneObject> object;
     };
 

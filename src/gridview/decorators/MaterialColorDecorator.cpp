@@ -10,9 +10,9 @@ static const ComponentType<MaterialColorDecorator> TYPE;
 
 void MaterialColorDecorator::OnEnabled()
 {
-    const ColorPair& pair = GetRuntime().GetRandom().Pick(m_colourPool);
-    m_renderer->SetColour(pair.colour1);
-    m_secondRenderer->SetColour(pair.colour2);
+    const ColorPair& pair = GetRuntime().GetRandom().Pick(m_colorPool);
+    m_renderer->SetColor(pair.color1);
+    m_secondRenderer->SetColor(pair.color2);
 }
 
 }

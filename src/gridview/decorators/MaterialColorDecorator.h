@@ -13,19 +13,19 @@ namespace zarn {
 class MaterialColorDecorator : public engine::Component {
 public:
     struct ColorPair {
-        engine::Colour colour1 = {};
-        engine::Colour colour2 = {};
+        engine::Color color1 = {};
+        engine::Color color2 = {};
     };
 
 private:
     void OnEnabled() override;
 
     engine::Ref<engine::Image> m_renderer;
-    // What lies on it or in it, and takes the second colour.
+    // What lies on it or in it, and takes the second color.
     engine::Ref<engine::Image> m_secondRenderer;
-    std::vector<ColorPair> m_colourPool;
-    BOOST_DESCRIBE_CLASS(MaterialColorDecorator, (Component), (), (), (m_renderer, m_secondRenderer, m_colourPool))
+    std::vector<ColorPair> m_colorPool;
+    BOOST_DESCRIBE_CLASS(MaterialColorDecorator, (Component), (), (), (m_renderer, m_secondRenderer, m_colorPool))
 };
-BOOST_DESCRIBE_STRUCT(MaterialColorDecorator::ColorPair, (), (colour1, colour2))
+BOOST_DESCRIBE_STRUCT(MaterialColorDecorator::ColorPair, (), (color1, color2))
 
 }

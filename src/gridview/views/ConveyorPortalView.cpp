@@ -46,8 +46,8 @@ void ConveyorPortalView::OnParentSpawned(TileObjectView& view)
 void ConveyorPortalView::RotatePortal()
 {
     const std::vector<IntVec2>& belt = m_conveyorPortal->GetBelt();
-    const IntVec2 neighbour = m_conveyorPortal->IsController() ? belt.front() : belt.back();
-    const Vec2 way = GetTileObjectViewPosition(neighbour) - GetTileObjectViewPosition(m_conveyorPortal->GetTilePos());
+    const IntVec2 neighbor = m_conveyorPortal->IsController() ? belt.front() : belt.back();
+    const Vec2 way = GetTileObjectViewPosition(neighbor) - GetTileObjectViewPosition(m_conveyorPortal->GetTilePos());
     m_portalVisualization->SetRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
 }
 

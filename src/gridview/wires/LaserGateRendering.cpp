@@ -15,7 +15,7 @@ static const ComponentType<LaserGateRendering> TYPE;
 
 namespace {
 
-constexpr Colour BEAM_COLOURS[]{{1, 0, 0}, {1, 235 / 255.0F, 4 / 255.0F}, {0, 1, 0}, {0, 0, 1}, {0.5F, 0, 0.5F}, {1, 1, 1}};
+constexpr Color BEAM_COLORS[]{{1, 0, 0}, {1, 235 / 255.0F, 4 / 255.0F}, {0, 1, 0}, {0, 0, 1}, {0.5F, 0, 0.5F}, {1, 1, 1}};
 // How much wider a blow makes the beam at most.
 constexpr float PULSE = 0.3F;
 constexpr float PULSE_SECONDS = 0.5F;
@@ -40,11 +40,11 @@ void LaserGateRendering::SetEndPoint(Vec2 endPoint)
 void LaserGateRendering::OnParentSpawned(TileObjectView& view)
 {
     SetBeamEnabled(true);
-    const auto colour
+    const auto color
         = static_cast<std::size_t>(view.GetTileObject()->GetTileObjectType()) - static_cast<std::size_t>(TileObjectType::LaserGateColor1);
-    m_activeOverlaySprite->SetPicture(m_overlayIcons.at(colour));
+    m_activeOverlaySprite->SetPicture(m_overlayIcons.at(color));
     m_activeOverlaySprite->SetEnabled(true);
-    m_lineRenderer->SetColour(BEAM_COLOURS[colour]);
+    m_lineRenderer->SetColor(BEAM_COLORS[color]);
 }
 
 void LaserGateRendering::OnObjectHit(TileObjectView& view)

@@ -30,10 +30,10 @@ private:
     void SetBeamEnabled(bool enabled);
 
     engine::Ref<engine::Ribbon> m_lineRenderer;
-    // White-hot, whatever the beam's colour.
+    // White-hot, whatever the beam's color.
     engine::Ref<engine::Ribbon> m_core;
     engine::Ref<engine::Image> m_activeOverlaySprite;
-    // One for each colour.
+    // One for each color.
     std::vector<engine::ImageName> m_overlayIcons;
     BOOST_DESCRIBE_CLASS(LaserGateRendering, (WireRendering), (), (), (m_lineRenderer, m_core, m_activeOverlaySprite, m_overlayIcons))
 

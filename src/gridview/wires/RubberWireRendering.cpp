@@ -26,8 +26,8 @@ void RubberWireRendering::Inject(Container& container) { m_audio = &container.Ge
 
 void RubberWireRendering::OnParentSpawned(TileObjectView& view)
 {
-    if (const int colour = GetColorCode(view.GetTileObject()->GetTileObjectType()); colour > 0 && m_lineRenderer)
-        m_lineRenderer->SetPicture(m_bandPictures.at(static_cast<std::size_t>(colour - 1)));
+    if (const int color = GetColorCode(view.GetTileObject()->GetTileObjectType()); color > 0 && m_lineRenderer)
+        m_lineRenderer->SetPicture(m_bandPictures.at(static_cast<std::size_t>(color - 1)));
 }
 
 void RubberWireRendering::SetNext(RubberWireRendering& next)

@@ -32,7 +32,7 @@ private:
 
     // None on posts that hold nothing, and after it has snapped.
     engine::OptionalRef<CustomLineRenderer> m_lineRenderer;
-    // One for each colour; posts without colour keep the line's own.
+    // One for each color; posts without color keep the line's own.
     std::vector<engine::ImageName> m_bandPictures;
     // The band is wound round its posts: how long these ends are, and how far from the middle of the post they begin.
     float m_attachPointSize = 0;

@@ -10,12 +10,12 @@ public:
     int GetObjectCount() const { return static_cast<int>(GetObject().GetChildren().size()); }
     int GetNextObjectIndex() const { return GetObjectCount(); }
     // Joins the group's tiles for whoever draws.
-    const engine::Colour& GetLineColour() const { return m_lineColour; }
+    const engine::Color& GetLineColor() const { return m_lineColor; }
 
 private:
     int m_groupId = 0;
-    engine::Colour m_lineColour{0, 1, 1, 1};
-    BOOST_DESCRIBE_CLASS(EditorTileObjectGroup, (Component), (), (), (m_groupId, m_lineColour))
+    engine::Color m_lineColor{0, 1, 1, 1};
+    BOOST_DESCRIBE_CLASS(EditorTileObjectGroup, (Component), (), (), (m_groupId, m_lineColor))
 };
 
 }

@@ -140,8 +140,8 @@ void Bot::ValidateShootableBubbles()
         onGrid.insert(t->GetTileObjectType());
     const std::array shots{queue.GetActiveShotType(), queue.GetNextShotType(), queue.GetThirdShotType()};
     const auto isOnGrid = [&](TileObjectType type) { return onGrid.contains(type); };
-    const auto colours = std::ranges::count_if(onGrid, IsBasicBubbleOrRainbowBubble);
-    if (colours == 0 || (colours == 1 && std::ranges::any_of(shots, isOnGrid)))
+    const auto colors = std::ranges::count_if(onGrid, IsBasicBubbleOrRainbowBubble);
+    if (colors == 0 || (colors == 1 && std::ranges::any_of(shots, isOnGrid)))
         return;
     if (queue.GetThirdShotType() != TileObjectType::Empty && std::ranges::none_of(shots, IsTirloBooster))
         ReportError("Third shot available even though booster is not active!");

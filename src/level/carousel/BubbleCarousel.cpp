@@ -60,8 +60,8 @@ void BubbleCarousel::OnUpdate()
     if (touch.wentDown || touch.wentUp)
         ResetTipTimer();
     m_activeBubbleCircle->GetObject().SetActive(m_slots[0].view && !m_rotation.IsRunning());
-    m_activeBubbleCircle->SetColour({m_nextColour.r, m_nextColour.g, m_nextColour.b, m_activeBubbleCircle->GetAlpha()});
-    m_circle->SetColour(m_interpolatedBubbleColour);
+    m_activeBubbleCircle->SetColor({m_nextColor.r, m_nextColor.g, m_nextColor.b, m_activeBubbleCircle->GetAlpha()});
+    m_circle->SetColor(m_interpolatedBubbleColor);
 }
 
 void BubbleCarousel::ResetTipTimer()
@@ -134,7 +134,7 @@ void BubbleCarousel::AddBoost(int index, Modifiers modifier, GrobBoosterDecorato
 
 void BubbleCarousel::SetNextType(TileObjectType type)
 {
-    m_nextColour = BubbleTypeToColor(type);
+    m_nextColor = BubbleTypeToColor(type);
     m_circle->SetSpecial(GetColorCode(type) <= 0);
 }
 
@@ -163,7 +163,7 @@ void BubbleCarousel::ShowRotation(float progress, std::size_t count)
         m_slots[i].container->SetWorldPosition(middle + (isStraight ? Lerp(start, end, progress) : TravelAround(start, end, progress)));
         m_slots[i].container->SetScale(Lerp(1.0F, to.GetScale().x / from.GetScale().x, progress));
     }
-    m_interpolatedBubbleColour = Lerp(m_currentColour, m_nextColour, progress);
+    m_interpolatedBubbleColor = Lerp(m_currentColor, m_nextColor, progress);
 }
 
 void BubbleCarousel::EndRotation(std::size_t count)
@@ -173,7 +173,7 @@ void BubbleCarousel::EndRotation(std::size_t count)
         m_slots[i].container->SetParent(*m_places[i]);
         m_slots[i].container->SetPlacement({});
     }
-    m_interpolatedBubbleColour = m_currentColour = m_nextColour;
+    m_interpolatedBubbleColor = m_currentColor = m_nextColor;
     RefreshActiveModifier();
 }
 

@@ -44,7 +44,7 @@ public:
     void SetObjectToSlot(TileObjectType type, int index);
     // The effect shows it, and goes along with the bubble.
     void AddBoost(int index, Modifiers modifier, GrobBoosterDecorator* effect);
-    // The colour that the next rotation leads to.
+    // The color that the next rotation leads to.
     void SetNextType(TileObjectType type);
     // The next bubble comes to the top. Only one rotation runs at a time.
     void ActivateNextSlot(std::function<void()> onDone);
@@ -62,11 +62,11 @@ public:
     bool IsThirdSlotInUse() const { return static_cast<bool>(m_slots[2].view); }
     int GetLastAvailableNotActiveSlotIndex() const { return m_slots[1].view ? 2 : 1; }
 
-    const engine::Colour& GetCurrentColour() const { return m_currentColour; }
-    void SetCurrentColour(const engine::Colour& colour) { m_currentColour = colour; }
+    const engine::Color& GetCurrentColor() const { return m_currentColor; }
+    void SetCurrentColor(const engine::Color& color) { m_currentColor = color; }
     // As aim lines and the circle are painted.
-    const engine::Colour& GetInterpolatedBubbleColour() const { return m_interpolatedBubbleColour; }
-    void SetInterpolatedBubbleColour(const engine::Colour& colour) { m_interpolatedBubbleColour = colour; }
+    const engine::Color& GetInterpolatedBubbleColor() const { return m_interpolatedBubbleColor; }
+    void SetInterpolatedBubbleColor(const engine::Color& color) { m_interpolatedBubbleColor = color; }
 
     // The player has done something, and needs no hint for a while.
     void ResetTipTimer();
@@ -87,7 +87,7 @@ private:
 
     // Where bubbles lie, as large as they are there: on top, then in the order in which they come up.
     std::vector<engine::Ref<engine::SceneObject>> m_places;
-    // Shines around the bubble on top in its colour.
+    // Shines around the bubble on top in its color.
     engine::Ref<engine::Image> m_activeBubbleCircle;
     // On which the bubbles change places.
     engine::Ref<BubbleCarouselCircleVisualization> m_circle;
@@ -103,9 +103,9 @@ private:
     GridView* m_gridView = nullptr;
     PopupManager* m_popupManager = nullptr;
     std::array<Slot, SLOT_COUNT> m_slots;
-    engine::Colour m_currentColour;
-    engine::Colour m_nextColour;
-    engine::Colour m_interpolatedBubbleColour;
+    engine::Color m_currentColor;
+    engine::Color m_nextColor;
+    engine::Color m_interpolatedBubbleColor;
     engine::Tween m_rotation;
     engine::RoutineHandle m_swapTip;
 };

@@ -9,10 +9,10 @@ namespace zarn {
 
 static const ComponentType<BubbleCarouselCircleVisualization> TYPE;
 
-void BubbleCarouselCircleVisualization::SetColour(const Colour& circleColour)
+void BubbleCarouselCircleVisualization::SetColor(const Color& circleColor)
 {
-    m_circleRenderer->SetColour({circleColour.r, circleColour.g, circleColour.b, m_circleRenderer->GetAlpha()});
-    m_circleParticles->SetColour(circleColour);
+    m_circleRenderer->SetColor({circleColor.r, circleColor.g, circleColor.b, m_circleRenderer->GetAlpha()});
+    m_circleParticles->SetColor(circleColor);
 }
 
 void BubbleCarouselCircleVisualization::SetSpecial(bool isSpecial)

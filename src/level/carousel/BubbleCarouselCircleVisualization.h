@@ -9,10 +9,10 @@ class Particles;
 
 namespace zarn {
 
-// The circle on which the waiting bubbles change places. It glows in the colour of the next shot, and sparkles while that is no plain bubble.
+// The circle on which the waiting bubbles change places. It glows in the color of the next shot, and sparkles while that is no plain bubble.
 class BubbleCarouselCircleVisualization : public engine::Component {
 public:
-    void SetColour(const engine::Colour& circleColour);
+    void SetColor(const engine::Color& circleColor);
     // Whether the next shot is a booster, or a rainbow bubble.
     void SetSpecial(bool isSpecial);
 

@@ -22,10 +22,10 @@ CarouselLogic::CarouselLogic(BubbleCarousel& carousel, GridView& gridView, GameV
 
 void CarouselLogic::FirstTimeSetup()
 {
-    const GameGrid::ColourCounts& colours = m_gameLogic.GetGrid().GetCountsOfColouredBubbles();
+    const GameGrid::ColorCounts& colors = m_gameLogic.GetGrid().GetCountsOfColoredBubbles();
     CatapultFeeder& feeder = m_gameLogic.GetBubbleFeeder();
-    m_shotTypes[0] = feeder.GetNextBubble(colours, TileObjectType::Empty, TileObjectType::Empty);
-    m_shotTypes[1] = feeder.GetNextBubble(colours, m_shotTypes[0], TileObjectType::Empty);
+    m_shotTypes[0] = feeder.GetNextBubble(colors, TileObjectType::Empty, TileObjectType::Empty);
+    m_shotTypes[1] = feeder.GetNextBubble(colors, m_shotTypes[0], TileObjectType::Empty);
     ShowQueue();
     m_boosting
         = m_gameLogic.GetSignals().Get<GameSignals::BoostBubblesInCarousel>().Listen([this](int count) { AddBubbleBoostsAndBoostBubbles(count); });
@@ -36,8 +36,8 @@ void CarouselLogic::ShowQueue()
 {
     m_bubbleCarousel.SetAttachments(m_shotTypes, 0);
     m_bubbleCarousel.SetNextType(m_shotTypes[0]);
-    m_bubbleCarousel.SetCurrentColour(BubbleTypeToColor(m_shotTypes[0]));
-    m_bubbleCarousel.SetInterpolatedBubbleColour(BubbleTypeToColor(m_shotTypes[0]));
+    m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[0]));
+    m_bubbleCarousel.SetInterpolatedBubbleColor(BubbleTypeToColor(m_shotTypes[0]));
 }
 
 void CarouselLogic::RefreshRainbowAiming()
@@ -63,7 +63,7 @@ int CarouselLogic::CountBubbleShotsVisibleInCarousel() const
     return BubbleCarousel::SLOT_COUNT - static_cast<int>(std::ranges::count(m_shotTypes, TileObjectType::Empty));
 }
 
-TileObjectType CarouselLogic::GetColouredType(int index) const
+TileObjectType CarouselLogic::GetColoredType(int index) const
 {
     const TileObjectType type = m_shotTypes[static_cast<std::size_t>(index % BubbleCarousel::SLOT_COUNT)];
     if (type == TileObjectType::RainbowBubble)
@@ -75,7 +75,7 @@ TileObjectType CarouselLogic::GetFirstTypeToIgnore() const
 {
     for (int i = 0; i < BubbleCarousel::SLOT_COUNT; i++)
         if (IsBasicBubbleOrRainbowBubble(m_shotTypes[static_cast<std::size_t>(i)]))
-            return GetColouredType(i);
+            return GetColoredType(i);
     return TileObjectType::Empty;
 }
 
@@ -83,7 +83,7 @@ TileObjectType CarouselLogic::GetSecondTypeToIgnore() const
 {
     for (std::size_t i = 0; i < m_shotTypes.size(); i++)
         if (IsBasicBubbleOrRainbowBubble(m_shotTypes[i]) && IsBasicBubbleOrRainbowBubble(m_shotTypes[(i + 1) % m_shotTypes.size()]))
-            return GetColouredType(static_cast<int>(i) + 1);
+            return GetColoredType(static_cast<int>(i) + 1);
     return TileObjectType::Empty;
 }
 
@@ -96,10 +96,10 @@ void CarouselLogic::FeedInNewBubble(const OnDone& onDone)
     const int turns = m_gameLogic.GetWinCondition().GetRemainingTurnCount();
     for (int missing = std::min(turns, capacity) - CountBubbleShotsVisibleInCarousel() - pending; missing > 0; missing--)
         PushShot(m_gameLogic.GetBubbleFeeder().GetNextBubble(
-            m_gameLogic.GetGrid().GetCountsOfColouredBubbles(), GetFirstTypeToIgnore(), GetSecondTypeToIgnore()));
+            m_gameLogic.GetGrid().GetCountsOfColoredBubbles(), GetFirstTypeToIgnore(), GetSecondTypeToIgnore()));
 
     if (m_bubbleCarousel.GetSlot(0).view) {
-        // The colours of waiting bubbles may have changed.
+        // The colors of waiting bubbles may have changed.
         ShowQueue();
         onDone();
     } else {
@@ -151,9 +151,9 @@ void CarouselLogic::SwapBubbles(const OnDone& onDone)
 
 void CarouselLogic::RemoveBubblesWithNoMatchingColor()
 {
-    const GameGrid::ColourCounts& colours = m_gameLogic.GetGrid().GetCountsOfColouredBubblesBelowScrollLock();
+    const GameGrid::ColorCounts& colors = m_gameLogic.GetGrid().GetCountsOfColoredBubblesBelowScrollLock();
     for (std::size_t i = 0; i < m_shotTypes.size(); i++) {
-        if (!IsBasicBubble(m_shotTypes[i]) || colours.at(static_cast<std::size_t>(GetColorCode(m_shotTypes[i]) - 1)) > 0)
+        if (!IsBasicBubble(m_shotTypes[i]) || colors.at(static_cast<std::size_t>(GetColorCode(m_shotTypes[i]) - 1)) > 0)
             continue;
         for (int slot = 0; slot < BubbleCarousel::SLOT_COUNT; slot++)
             if (m_bubbleCarousel.GetSlot(slot).typeToShoot == m_shotTypes[i]) {
@@ -169,7 +169,7 @@ void CarouselLogic::ChangeActiveBubbleToSpecialBubble(TileObjectType shotType, c
     const std::size_t target = IsBooster(m_shotTypes[0]) ? 1 : 0;
     m_replacedType = std::exchange(m_shotTypes[target], shotType);
     ShowQueue();
-    m_bubbleCarousel.SetCurrentColour(BubbleTypeToColor(m_shotTypes[2]));
+    m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[2]));
     LevelWinCondition& winCondition = m_gameLogic.GetWinCondition();
     if (winCondition.GetRemainingTurnCount() == 1 && CountBubbleShotsVisibleInCarousel() == 2)
         winCondition.AddExtraTurns(1);
@@ -201,7 +201,7 @@ void CarouselLogic::ReadySpecialBubble(TileObjectType shotType, const OnDone& on
     m_kaldoBoostersRemovedViaNoMatchingReplacement += m_bubbleCarousel.GetSlot(slot).HasBubbleBoost() ? 1 : 0;
     m_shotTypes[static_cast<std::size_t>(slot)] = shotType;
     ShowQueue();
-    m_bubbleCarousel.SetCurrentColour(BubbleTypeToColor(m_shotTypes[2]));
+    m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[2]));
     SwapBubbles(slot == 2 ? [this, onDone] { SwapBubbles(onDone); } : onDone);
 }
 

@@ -50,8 +50,8 @@ public:
 
 private:
     int CountBubbleShotsVisibleInCarousel() const;
-    // A rainbow bubble counts as what it was before; Empty for all that has no colour.
-    TileObjectType GetColouredType(int index) const;
+    // A rainbow bubble counts as what it was before; Empty for all that has no color.
+    TileObjectType GetColoredType(int index) const;
     TileObjectType GetFirstTypeToIgnore() const;
     TileObjectType GetSecondTypeToIgnore() const;
     bool IsBoosterPending() const;

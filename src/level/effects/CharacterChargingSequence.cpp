@@ -54,8 +54,8 @@ void CharacterChargingSequence::InitializeStyleForCharacter(CharacterType type)
 
 void CharacterChargingSequence::Wear(const CharacterChargeVisuals& visuals)
 {
-    if (visuals.colour)
-        m_characterText->SetColour(*visuals.colour);
+    if (visuals.color)
+        m_characterText->SetColor(*visuals.color);
     if (visuals.edge)
         m_characterText->SetEdge(*visuals.edge);
 }

@@ -25,9 +25,9 @@ public:
     struct CharacterChargeVisuals {
         // Shown for this character only.
         engine::OptionalRef<engine::SceneObject> specialVisuals = {};
-        std::optional<engine::Colour> colour = {};
+        std::optional<engine::Color> color = {};
         std::optional<engine::TextEdge> edge = {};
-        BOOST_DESCRIBE_CLASS(CharacterChargeVisuals, (), (specialVisuals, colour, edge), (), ())
+        BOOST_DESCRIBE_CLASS(CharacterChargeVisuals, (), (specialVisuals, color, edge), (), ())
     };
 
     // Whoever begins the routine keeps it running, since this object hides itself. The call comes when play can go on.

@@ -50,7 +50,7 @@ void GoodShotFeedback::InitializeTier()
     RefreshAnimPrefs();
     if (tier >= 1 && tier <= static_cast<int>(m_fontTierMaterials.size())) {
         const FontMaterial& material = m_fontTierMaterials[static_cast<std::size_t>(tier - 1)];
-        GetTextMesh().SetColour(material.colour);
+        GetTextMesh().SetColor(material.color);
         GetTextMesh().SetEdge(material.edge);
     }
     SetParticleTier(tier);

@@ -14,9 +14,9 @@ public:
 
 private:
     struct FontMaterial {
-        engine::Colour colour{};
+        engine::Color color{};
         engine::TextEdge edge{};
-        BOOST_DESCRIBE_CLASS(FontMaterial, (), (colour, edge), (), ())
+        BOOST_DESCRIBE_CLASS(FontMaterial, (), (color, edge), (), ())
     };
 
     void InitializeTier();

@@ -16,7 +16,7 @@ void GridHighlighting::Inject(Container& container)
     m_gridView = &container.Get<GridView>();
 }
 
-void GridHighlighting::Initialise()
+void GridHighlighting::Initialize()
 {
     // Below the grid, so that the markers move with it.
     m_previewObjectPool.emplace(*m_templates, m_marker, m_gridView->GetObject(), "Highlights");

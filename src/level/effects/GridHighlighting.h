@@ -15,7 +15,7 @@ class Playfield;
 class GridHighlighting {
 public:
     void Inject(engine::Container& container);
-    void Initialise();
+    void Initialize();
 
     // A cell is marked once.
     void HighlightLocation(IntVec2 pt);

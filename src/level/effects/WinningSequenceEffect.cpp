@@ -73,7 +73,7 @@ void WinningSequenceEffect::OpenShower()
         .gemsToSpawn = m_levelManager->GetLogic().GetWinCondition().GetRemainingTurnCount(),
         .incrementPerGem = m_gameData->scoringConfig.bonusPerRemainingTurn,
         .source = m_catapultView->GetRemainingTurnsEffectSource().GetWorldPosition(),
-        .target = m_gameHud->GetRemainingTurnsEffectTarget().GetWorldCentre(),
+        .target = m_gameHud->GetRemainingTurnsEffectTarget().GetWorldCenter(),
         .templateIndices = {1, 2, 3, 4, 5, 6},
         .onClosed = {*this, [this] { OnClosed(); }},
         .onGemReachedTarget = {*this, [this](int points) { OnTurnArrived(points); }},

@@ -82,7 +82,7 @@ void BoosterChargeBar::SetCurrentPercentage(int percent) { m_currentPercentage =
 void BoosterChargeBar::SetGlow(float alpha)
 {
     m_glow->SetAlpha(alpha);
-    m_extraGlow->SetColour(m_glow->GetColour());
+    m_extraGlow->SetColor(m_glow->GetColor());
 }
 
 void BoosterChargeBar::FadeGlow(float by)

@@ -3,7 +3,7 @@
 
 namespace zarn {
 
-// Makes the next shot match every colour.
+// Makes the next shot match every color.
 class ConsumablePowerUpRainbowBubble : public ConsumablePowerUp {
 public:
     explicit ConsumablePowerUpRainbowBubble(InLevelPowerUpButton& button);

@@ -94,11 +94,11 @@ void InLevelPowerUpButton::Clicked()
 void InLevelPowerUpButton::SetUsable()
 {
     m_button->SetInteractable(m_inputAllowed);
-    m_inactiveTargetImage->SetColour({1, 1, 1, 1});
+    m_inactiveTargetImage->SetColor({1, 1, 1, 1});
 }
 
 void InLevelPowerUpButton::SetUnusable() { m_button->SetInteractable(false); }
-void InLevelPowerUpButton::SetDimmed() { m_inactiveTargetImage->SetColour(m_dimmedColour); }
+void InLevelPowerUpButton::SetDimmed() { m_inactiveTargetImage->SetColor(m_dimmedColor); }
 
 void InLevelPowerUpButton::AskForConfirmation(Callback<> onConfirmed)
 {

@@ -54,7 +54,7 @@ private:
     void OnBoosterCanceled();
     void Completed();
 
-    engine::Colour m_dimmedColour{0.5F, 0.5F, 0.5F, 1};
+    engine::Color m_dimmedColor{0.5F, 0.5F, 0.5F, 1};
     engine::Ref<engine::SceneObject> m_activeEffect;
     // In place of the count when the power-up is free.
     engine::Ref<engine::SceneObject> m_infiniteCountObject;
@@ -62,7 +62,7 @@ private:
     engine::Ref<engine::Image> m_inactiveTargetImage;
     engine::Ref<engine::Button> m_button;
     BOOST_DESCRIBE_CLASS(InLevelPowerUpButton, (PowerUpButton), (), (),
-        (m_dimmedColour, m_activeEffect, m_infiniteCountObject, m_tutorialArrow, m_inactiveTargetImage, m_button))
+        (m_dimmedColor, m_activeEffect, m_infiniteCountObject, m_tutorialArrow, m_inactiveTargetImage, m_button))
 
     const GameStateObject* m_gameState = nullptr;
     GridView* m_gridView = nullptr;

@@ -31,7 +31,7 @@ void PowerUpHandler::Inject(Container& services)
     m_inventory = &services.Get<ZarnInventory>();
 }
 
-void PowerUpHandler::Initialise()
+void PowerUpHandler::Initialize()
 {
     SignalHub& signals = m_runtime.GetSignals();
     m_connections.push_back(signals.Get<GameSignals::HammerBoosterActivated>().Listen([this] { m_activePowerUp = PowerUp::Hammer; }));

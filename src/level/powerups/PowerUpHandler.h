@@ -17,12 +17,12 @@ class LevelManager;
 class ZarnInventory;
 struct GameStateObject;
 
-// Takes power-ups out of the inventory once they have done their work: one that is cancelled costs nothing. A service of the level's scene.
+// Takes power-ups out of the inventory once they have done their work: one that is canceled costs nothing. A service of the level's scene.
 class PowerUpHandler {
 public:
     explicit PowerUpHandler(engine::Runtime& runtime);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     // The one that waits for its target or for its shot.
     PowerUp GetActivePowerUp() const { return m_activePowerUp; }

@@ -15,7 +15,7 @@ namespace {
 
 struct LineLook {
     // None for that of the bubble.
-    std::optional<Colour> colour;
+    std::optional<Color> color;
     float width = 0.25F;
 };
 
@@ -24,15 +24,15 @@ LineLook GetLook(LineStyle style)
     switch (style) {
     case LineStyle::UmbekBooster:
     case LineStyle::Rainbow:
-        return {.colour = Colour{1, 1, 1, 1}};
+        return {.color = Color{1, 1, 1, 1}};
     case LineStyle::TriskaMain:
-        return {.colour = Colour{0, 0, 1, 1}};
+        return {.color = Color{0, 0, 1, 1}};
     case LineStyle::TriskaSide:
-        return {.colour = Colour{0, 0.35F, 0.65F, 1}};
+        return {.color = Color{0, 0.35F, 0.65F, 1}};
     case LineStyle::PirraBooster:
-        return {.colour = Colour{1, 0.5F, 0.7F, 1}};
+        return {.color = Color{1, 0.5F, 0.7F, 1}};
     case LineStyle::BorumBooster:
-        return {.colour = Colour{1, 0, 0, 1}, .width = 0.6F};
+        return {.color = Color{1, 0, 0, 1}, .width = 0.6F};
     default:
         return {};
     }
@@ -97,7 +97,7 @@ void AimLinePreviewHandler::Show(const ShotPathResult& result)
         AimLineBase& line = holder.GetAimLine();
         line.GetObject().SetWorldPosition(m_gridView.GetGlobalSpaceOffset());
         line.SetPoints(result.path);
-        line.SetColour(look.colour.value_or(m_bubbleCarousel.GetInterpolatedBubbleColour()));
+        line.SetColor(look.color.value_or(m_bubbleCarousel.GetInterpolatedBubbleColor()));
         line.SetWidth(look.width);
     }
 }

@@ -49,7 +49,7 @@ void BadgeManager::Inject(Container& services)
     m_gameStateObject = &services.Get<GameStateObject>();
 }
 
-void BadgeManager::Initialise()
+void BadgeManager::Initialize()
 {
     SignalHub& signals = m_runtime.GetSignals();
     m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { LoadLocalData(); }));
@@ -188,18 +188,18 @@ int BadgeManager::GetAccumulatedXpAfterLevelingUp() const
 
 void BadgeManager::AutoLevelUpBadges()
 {
-    bool hasAnyLevelledUp = false;
+    bool hasAnyLeveledUp = false;
     for (const std::shared_ptr<BadgeState>& state : BadgeStates(m_badgeStates)) {
         int xp = 0;
         if (!state->TryToLevelUp(xp))
             continue;
-        hasAnyLevelledUp = true;
+        hasAnyLeveledUp = true;
         m_inventory->Apply<OperationAchievement>(state->GetAchievementId(), state->GetLevel(), state->GetCount());
         m_inventory->Apply<InventoryDepositOperation>("BadgeLevelUp", ItemType::Experience, xp);
         m_analyticsEvents->CurrencyGain(AnalyticsEvents::EXPERIENCE, xp, m_inventory->GetCount(ItemType::Experience), "badge_level_up");
         m_recentlyUpgradedBadges.push_back(state);
     }
-    if (hasAnyLevelledUp)
+    if (hasAnyLeveledUp)
         SaveLocalData();
 }
 

@@ -30,7 +30,7 @@ void CharacterDatabase::Inject(Container& services)
     m_inventory = &services.Get<ZarnInventory>();
 }
 
-void CharacterDatabase::Initialise()
+void CharacterDatabase::Initialize()
 {
     m_inventoryLoaded = m_runtime.GetSignals().Get<GameSignals::InventoryLoaded>().Listen([this] {
         m_recentlyUpgradedCharacters.clear();

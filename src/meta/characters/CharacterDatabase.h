@@ -25,7 +25,7 @@ public:
 
     CharacterDatabase(engine::Runtime& runtime, Characters characters);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
     // Gives the player the characters that cost nothing.
     void SyncToInventory();
 

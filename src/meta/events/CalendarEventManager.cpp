@@ -33,7 +33,7 @@ void CalendarEventManager::Inject(Container& services)
     m_targetedOffers = &services.Get<TargetedOfferManager>();
 }
 
-void CalendarEventManager::Initialise()
+void CalendarEventManager::Initialize()
 {
     SignalHub& signals = m_runtime.GetSignals();
     m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { OnUserChanged(); }));

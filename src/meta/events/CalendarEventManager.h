@@ -27,7 +27,7 @@ public:
 
     explicit CalendarEventManager(engine::Runtime& runtime);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
     void Tick();
 
     void RequestLiveCalendar();

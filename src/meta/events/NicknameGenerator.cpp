@@ -16,7 +16,7 @@ NicknameGenerator::NicknameGenerator(engine::Runtime& runtime, const RemoteAppCo
 
 NicknameGenerator::~NicknameGenerator() = default;
 
-void NicknameGenerator::Initialise()
+void NicknameGenerator::Initialize()
 {
     const auto second = floor<seconds>(m_runtime.GetClock().GetLocal()).time_since_epoch() % minutes(1);
     m_random = std::make_unique<GameRandom>(static_cast<int>(second.count()));

@@ -17,7 +17,7 @@ class NicknameGenerator {
 public:
     NicknameGenerator(engine::Runtime& runtime, const RemoteAppConfigData& shipped);
     ~NicknameGenerator();
-    void Initialise();
+    void Initialize();
     void LoadConfig(const RemoteAppConfig& remoteAppConfig);
 
     std::string GenerateName();

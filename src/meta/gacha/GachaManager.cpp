@@ -42,7 +42,7 @@ void GachaManager::Inject(Container& services)
     m_inventory = &services.Get<ZarnInventory>();
 }
 
-void GachaManager::Initialise()
+void GachaManager::Initialize()
 {
     LogInfo("Init GachaManager");
     ReadPlayer();

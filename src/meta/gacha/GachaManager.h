@@ -32,7 +32,7 @@ public:
 
     GachaManager(engine::Runtime& runtime, const RemoteAppConfigData& shipped);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
     void Tick();
 
     const GachaConfig& GetConfig() const { return m_gachaConfig; }

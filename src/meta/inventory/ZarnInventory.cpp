@@ -42,7 +42,7 @@ void ZarnInventory::Inject(Container& services)
     m_calendarEvents = &services.Get<CalendarEventManager>();
 }
 
-void ZarnInventory::Initialise()
+void ZarnInventory::Initialize()
 {
     SignalHub& signals = m_runtime.GetSignals();
     m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { Load(*m_userPrefs); }));

@@ -32,7 +32,7 @@ public:
 
     explicit ZarnInventory(engine::Runtime& runtime);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     GameProgress& GetGameProgress() const { return *m_gameProgress; }
     BadgeManager& GetBadgeManager() const { return *m_badgeManager; }

@@ -53,7 +53,7 @@ Mailbox::Mailbox(Runtime& runtime)
 
 void Mailbox::Inject(Container& services) { m_userPrefs = &services.Get<IUserPrefs>(); }
 
-void Mailbox::Initialise()
+void Mailbox::Initialize()
 {
     SignalHub& signals = m_runtime.GetSignals();
     m_connections.push_back(signals.Get<GameSignals::DailyQuestsStarted>().Listen(

@@ -96,7 +96,7 @@ public:
 
     explicit Mailbox(engine::Runtime& runtime);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
     void Tick();
     void Dispose();
 

@@ -19,7 +19,7 @@ void MailboxConsumer::Inject(Container& services)
     m_messageHandlerFactory = &services.Get<MessageHandlerFactory>();
 }
 
-void MailboxConsumer::Initialise()
+void MailboxConsumer::Initialize()
 {
     for (const char* id : {Mailbox::ID_SPECIAL_OFFER, Mailbox::ID_FEATURE, Mailbox::ID_LEVEL_TUTORIAL_COMPLETE, Mailbox::ID_BADGE_UNLOCK,
              Mailbox::ID_FACEBOOK_CONNECT_SUGGESTION, Mailbox::ID_END_OF_CONTENT, Mailbox::ID_WIN_STREAK, Mailbox::ID_STAR_TOURNAMENT,

@@ -18,7 +18,7 @@ public:
     MailboxConsumer();
     ~MailboxConsumer() override;
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
     void AddMessageHandler(const std::string& id);
 
     // All mandatory messages; without any, the most urgent one of the others. Those whose screens are missing do not count. Throws when the

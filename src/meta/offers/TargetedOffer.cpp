@@ -52,7 +52,7 @@ void TargetedOffer::Inject(Container& services)
     m_mailbox = &services.Get<Mailbox>();
 }
 
-void TargetedOffer::Initialise()
+void TargetedOffer::Initialize()
 {
     if (GetActive() && !GetClaimable()) {
         SetActive(false);

@@ -30,7 +30,7 @@ public:
     TargetedOffer(engine::Runtime& runtime, TargetedOfferInfo info);
     virtual ~TargetedOffer() = default;
     virtual void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
     // Another object has taken its place: it neither counts nor hears of anything any more.
     void Dispose();
     bool IsDisposed() const { return m_isDisposed; }

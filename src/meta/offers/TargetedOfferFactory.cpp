@@ -130,7 +130,7 @@ std::shared_ptr<TargetedOffer> TargetedOfferFactory::Create(TargetedOfferInfo in
             continue;
         const std::shared_ptr<TargetedOffer> offer = make(m_runtime, std::move(info));
         offer->Inject(*m_services);
-        offer->Initialise();
+        offer->Initialize();
         return offer;
     }
     throw std::invalid_argument(FormatText("{0} is missing implementation", static_cast<int>(info.triggerType)));

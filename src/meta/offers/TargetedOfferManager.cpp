@@ -33,7 +33,7 @@ void TargetedOfferManager::Inject(Container& services)
     m_factory = &services.Get<TargetedOfferFactory>();
 }
 
-void TargetedOfferManager::Initialise()
+void TargetedOfferManager::Initialize()
 {
     LogInfo("Init TargetedOfferManager");
     SignalHub& signals = m_runtime.GetSignals();

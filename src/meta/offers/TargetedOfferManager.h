@@ -27,7 +27,7 @@ public:
 
     TargetedOfferManager(engine::Runtime& runtime, const RemoteAppConfigData& shipped);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
     void LoadConfig(const RemoteAppConfig& remoteAppConfig);
 
     // Builds the offers anew: after every login, once the configuration and the levels are known.

@@ -80,7 +80,7 @@ void QuestManager::Inject(Container& services)
     m_buildConfig = &services.Get<BuildConfig>();
 }
 
-void QuestManager::Initialise()
+void QuestManager::Initialize()
 {
     LogInfo("Init QuestManager");
     SignalHub& signals = m_runtime.GetSignals();

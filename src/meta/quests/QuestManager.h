@@ -37,7 +37,7 @@ public:
 
     QuestManager(engine::Runtime& runtime, const RemoteAppConfigData& shipped);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
     void Tick();
 
     // Of today: the daily quests, then the master quest.

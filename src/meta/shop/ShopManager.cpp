@@ -11,7 +11,7 @@ ShopManager::ShopManager(engine::Runtime& runtime, const RemoteAppConfigData& sh
 {
 }
 
-void ShopManager::Initialise()
+void ShopManager::Initialize()
 {
     engine::LogInfo("Init ShopManager");
     m_loaded = m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); });

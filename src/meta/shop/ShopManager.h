@@ -11,11 +11,11 @@ namespace zarn {
 class RemoteAppConfig;
 struct RemoteAppConfigData;
 
-// Holds the catalogue of the shop that is in force.
+// Holds the catalog of the shop that is in force.
 class ShopManager {
 public:
     ShopManager(engine::Runtime& runtime, const RemoteAppConfigData& shipped);
-    void Initialise();
+    void Initialize();
 
     const ShopConfig& GetConfig() const { return m_shopConfig; }
     void LoadConfig(const RemoteAppConfig& remoteAppConfig);

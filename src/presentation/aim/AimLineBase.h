@@ -12,7 +12,7 @@ public:
     static constexpr int MAX_LINES = 10;
 
     virtual void SetPoints(const ShotPath& path) = 0;
-    virtual void SetColour(const engine::Colour& value) = 0;
+    virtual void SetColor(const engine::Color& value) = 0;
     virtual void SetWidth(float width) = 0;
     // Nothing is shown until the next path.
     virtual void Clear() = 0;

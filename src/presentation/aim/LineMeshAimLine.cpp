@@ -190,11 +190,11 @@ void LineMeshAimLine::Clear()
     m_activeParticles.clear();
 }
 
-void LineMeshAimLine::SetColour(const Colour& value)
+void LineMeshAimLine::SetColor(const Color& value)
 {
-    m_lineRenderer->SetColour(value);
+    m_lineRenderer->SetColor(value);
     if (m_lineStartParticles)
-        m_lineStartParticles->SetColour(value);
+        m_lineStartParticles->SetColor(value);
 }
 
 void LineMeshAimLine::SetWidth(float width)

@@ -17,7 +17,7 @@ struct PathPoint;
 class LineMeshAimLine : public AimLineBase {
 public:
     void SetPoints(const ShotPath& path) override;
-    void SetColour(const engine::Colour& value) override;
+    void SetColor(const engine::Color& value) override;
     void SetWidth(float width) override;
     void Clear() override;
 

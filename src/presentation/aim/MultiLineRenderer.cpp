@@ -65,10 +65,10 @@ void MultiLineRenderer::SetLines(std::vector<Line> lines)
         m_ribbons[i]->GetObject().SetActive(i < m_lines.size());
 }
 
-void MultiLineRenderer::SetColour(const Colour& colour)
+void MultiLineRenderer::SetColor(const Color& color)
 {
     for (Ribbon* ribbon : m_ribbons)
-        ribbon->SetColour(colour);
+        ribbon->SetColor(color);
 }
 
 void MultiLineRenderer::OnLateUpdate()

@@ -42,7 +42,7 @@ public:
 
     std::vector<Line>& GetLines() { return m_lines; }
     void SetLines(std::vector<Line> lines);
-    void SetColour(const engine::Colour& colour);
+    void SetColor(const engine::Color& color);
 
 private:
     void OnLateUpdate() override;

@@ -26,7 +26,7 @@ void ObjectStreamAimLine::OnCreated()
 {
     for (int i = 0; i < m_maxElements; i++)
         m_lineItems.push_back(CreateNewElement(i));
-    SetColour({1, 0, 0, 1});
+    SetColor({1, 0, 0, 1});
 }
 
 ObjectStreamAimLine::LineItem ObjectStreamAimLine::CreateNewElement(int elementIndex)
@@ -105,11 +105,11 @@ void ObjectStreamAimLine::Clear()
         item.gameObj->SetActive(false);
 }
 
-void ObjectStreamAimLine::SetColour(const Colour& value)
+void ObjectStreamAimLine::SetColor(const Color& value)
 {
     for (const LineItem& item : m_lineItems)
         if (auto* picture = item.gameObj->GetInChildren<ITinted>())
-            picture->SetColour(value);
+            picture->SetColor(value);
 }
 
 }

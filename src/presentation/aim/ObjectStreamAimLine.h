@@ -12,7 +12,7 @@ namespace zarn {
 class ObjectStreamAimLine : public AimLineBase {
 public:
     void SetPoints(const ShotPath& path) override;
-    void SetColour(const engine::Colour& value) override;
+    void SetColor(const engine::Color& value) override;
     void SetWidth(float) override { }
     void Clear() override;
 

@@ -11,8 +11,8 @@ static const ComponentType<RainbowAimLine> TYPE;
 ObjectStreamAimLine::LineItem RainbowAimLine::CreateNewElement(int elementIndex)
 {
     const LineItem item = ObjectStreamAimLine::CreateNewElement(elementIndex);
-    if (auto* picture = item.gameObj->GetInChildren<ITinted>(); picture && !m_dotColours.empty())
-        picture->SetColour(GetRuntime().GetRandom().Pick(m_dotColours));
+    if (auto* picture = item.gameObj->GetInChildren<ITinted>(); picture && !m_dotColors.empty())
+        picture->SetColor(GetRuntime().GetRandom().Pick(m_dotColors));
     return item;
 }
 

@@ -3,17 +3,17 @@
 
 namespace zarn {
 
-// A stream of dots in all colours, for the bubble that matches every one of them.
+// A stream of dots in all colors, for the bubble that matches every one of them.
 class RainbowAimLine : public ObjectStreamAimLine {
 public:
-    // The dots keep their own colours.
-    void SetColour(const engine::Colour&) override { }
+    // The dots keep their own colors.
+    void SetColor(const engine::Color&) override { }
 
 private:
     LineItem CreateNewElement(int elementIndex) override;
 
-    std::vector<engine::Colour> m_dotColours;
-    BOOST_DESCRIBE_CLASS(RainbowAimLine, (ObjectStreamAimLine), (), (), (m_dotColours))
+    std::vector<engine::Color> m_dotColors;
+    BOOST_DESCRIBE_CLASS(RainbowAimLine, (ObjectStreamAimLine), (), (), (m_dotColors))
 };
 
 }

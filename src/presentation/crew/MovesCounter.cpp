@@ -20,7 +20,7 @@ void MovesCounter::Inject(Container& container) { m_value = &container.Get<Varia
 
 void MovesCounter::OnCreated()
 {
-    m_origColour = m_text->GetColour();
+    m_origColor = m_text->GetColor();
     m_origScale = m_text->GetObject().GetScale();
 }
 
@@ -40,7 +40,7 @@ void MovesCounter::SetCount(int count)
         m_animation->Play(LOW);
     } else if (!isLow && m_animation->IsPlaying()) {
         m_animation->Stop();
-        m_text->SetColour(m_origColour);
+        m_text->SetColor(m_origColor);
         m_text->GetObject().SetScale(m_origScale);
     }
     m_text->SetText(std::to_string(count));

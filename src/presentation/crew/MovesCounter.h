@@ -36,7 +36,7 @@ private:
     BOOST_DESCRIBE_CLASS(MovesCounter, (Component), (), (), (m_variable, m_text, m_animation))
 
     const int* m_value = nullptr;
-    engine::Colour m_origColour;
+    engine::Color m_origColor;
     engine::Vec2 m_origScale;
     int m_prevValue = -1;
     int m_valueShownOnUIOffset = 0;

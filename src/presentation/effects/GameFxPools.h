@@ -13,7 +13,7 @@ public:
     // What waits, and what was never given another parent, stands below the parent.
     GameFxPools(engine::Container& services, engine::SceneObject& parent);
 
-    // A light in the colour of what is gained.
+    // A light in the color of what is gained.
     engine::SceneObject& SpawnCollectEffect(AnimatedlyGainableType type);
     void DespawnCollectEffect(engine::SceneObject& effect, AnimatedlyGainableType type);
 

@@ -13,10 +13,10 @@ namespace {
 constexpr float LIFE_TIME = 0.8F;
 constexpr float RISE = 0.5F;
 
-Colour ToColour(const ScoreColour& colour)
+Color ToColor(const ScoreColor& color)
 {
     const auto share = [](std::uint8_t value) { return static_cast<float>(value) / 255; };
-    return {share(colour.r), share(colour.g), share(colour.b), share(colour.a)};
+    return {share(color.r), share(color.g), share(color.b), share(color.a)};
 }
 
 }
@@ -27,7 +27,7 @@ void ScoreSprite::SetScore(int score, const ScoreSpriteStyle& style)
         return;
     m_internalValue = score;
     m_text->SetText(std::to_string(score));
-    m_text->SetColour(ToColour(style.color));
+    m_text->SetColor(ToColor(style.color));
     GetObject().SetScale(style.scale);
 }
 

@@ -36,18 +36,18 @@ struct CloseToLevelEndMessageThreshold {
 };
 BOOST_DESCRIBE_STRUCT(CloseToLevelEndMessageThreshold, (), (objectiveType, threshold))
 
-struct ScoreColour {
+struct ScoreColor {
     std::uint8_t r = 255;
     std::uint8_t g = 255;
     std::uint8_t b = 255;
     std::uint8_t a = 255;
 };
-BOOST_DESCRIBE_STRUCT(ScoreColour, (), (r, g, b, a))
+BOOST_DESCRIBE_STRUCT(ScoreColor, (), (r, g, b, a))
 
 // The look of the points that rise from the grid.
 struct ScoreSpriteStyle {
     int scoreThreshold = 0;
-    ScoreColour color;
+    ScoreColor color;
     float scale = 1;
 };
 BOOST_DESCRIBE_STRUCT(ScoreSpriteStyle, (), (scoreThreshold, color, scale))

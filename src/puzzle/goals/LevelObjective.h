@@ -44,7 +44,7 @@ private:
     int m_current = 0;
 };
 
-// Every coloured bubble has to go, but for those of a Grob, who may throw in more at any time.
+// Every colored bubble has to go, but for those of a Grob, who may throw in more at any time.
 class PopAllBubblesObjective : public LevelObjective {
 public:
     PopAllBubblesObjective(int goalCount, engine::SignalHub& signals)

@@ -8,7 +8,7 @@ namespace zarn::GameMath {
 // Within 0.0001, for points on both axes.
 bool AlmostEqual(float a, float b);
 bool AlmostEqual(engine::Vec2 a, engine::Vec2 b);
-// Halves go to the even neighbour.
+// Halves go to the even neighbor.
 int RoundToInt(float number);
 
 engine::Vec2 Reflect(engine::Vec2 direction, engine::Vec2 normal);

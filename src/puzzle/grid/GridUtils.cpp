@@ -11,7 +11,7 @@ constexpr IntVec3 CUBE_DIRECTIONS[6] = {{1, -1, 0}, {1, 0, -1}, {0, 1, -1}, {-1,
 
 IntVec3 CubeRound(float x, float y, float z)
 {
-    // Halves go to the even neighbour, so that a point on an edge belongs to the same cell everywhere.
+    // Halves go to the even neighbor, so that a point on an edge belongs to the same cell everywhere.
     const float roundX = std::nearbyint(x);
     const float roundY = std::nearbyint(y);
     const float roundZ = std::nearbyint(z);
@@ -44,10 +44,10 @@ IntVec2 CoordToHex(engine::Vec2 coord)
     return CubeToOddr(CubeRound(q, -q - r, r));
 }
 
-engine::Vec2 HexCorner(engine::Vec2 centre, float size, int cornerIndex)
+engine::Vec2 HexCorner(engine::Vec2 center, float size, int cornerIndex)
 {
     const float angle = static_cast<float>(60 * cornerIndex + 30) * std::numbers::pi_v<float> / 180;
-    return centre + engine::Vec2{std::cos(angle), std::sin(angle)} * size;
+    return center + engine::Vec2{std::cos(angle), std::sin(angle)} * size;
 }
 
 float DirToAngle(Directions direction)
@@ -56,10 +56,10 @@ float DirToAngle(Directions direction)
     return ANGLES[static_cast<int>(direction)];
 }
 
-std::optional<Directions> NeighbourToDirection(IntVec2 start, IntVec2 neighbour)
+std::optional<Directions> NeighbourToDirection(IntVec2 start, IntVec2 neighbor)
 {
     for (const Directions direction : DIRECTIONS)
-        if (HexNeighbor(start, direction) == neighbour)
+        if (HexNeighbor(start, direction) == neighbor)
             return direction;
     return std::nullopt;
 }
@@ -91,25 +91,25 @@ std::vector<IntVec2> GetHexesInLine(IntVec2 start, IntVec2 end)
     return line;
 }
 
-std::vector<IntVec2> GetHexesInRadius(IntVec2 centre, int radius)
+std::vector<IntVec2> GetHexesInRadius(IntVec2 center, int radius)
 {
     std::vector<IntVec2> hexes;
-    AppendHexesInRadius(centre, radius, hexes);
+    AppendHexesInRadius(center, radius, hexes);
     return hexes;
 }
 
-void AppendHexesInRadius(IntVec2 centre, int radius, std::vector<IntVec2>& hexes)
+void AppendHexesInRadius(IntVec2 center, int radius, std::vector<IntVec2>& hexes)
 {
-    const IntVec3 cube = OddRToCube(centre);
+    const IntVec3 cube = OddRToCube(center);
     for (int x = -radius; x <= radius; x++)
         for (int y = std::max(-radius, -x - radius); y <= std::min(radius, -x + radius); y++)
             hexes.push_back(CubeToOddr(cube + IntVec3{x, y, -x - y}));
 }
 
-std::vector<IntVec2> GetHexesInRing(IntVec2 centre, int radius)
+std::vector<IntVec2> GetHexesInRing(IntVec2 center, int radius)
 {
     std::vector<IntVec2> hexes;
-    IntVec3 cube = OddRToCube(centre) + CUBE_DIRECTIONS[static_cast<int>(Directions::DownLeft)] * radius;
+    IntVec3 cube = OddRToCube(center) + CUBE_DIRECTIONS[static_cast<int>(Directions::DownLeft)] * radius;
     for (const IntVec3 direction : CUBE_DIRECTIONS)
         for (int i = 0; i < radius; i++) {
             hexes.push_back(CubeToOddr(cube));

@@ -11,7 +11,7 @@
 // given back may lie outside of it.
 namespace zarn::GridUtils {
 
-// From the centre of a cell to its corner.
+// From the center of a cell to its corner.
 inline constexpr float HexSize = 0.4F;
 inline constexpr float SquareRootOfThree = 1.7320508F;
 // No cell.
@@ -20,17 +20,17 @@ inline constexpr IntVec2 InvalidPos{-1, -1};
 engine::Vec2 HexToCoord(IntVec2 hex);
 IntVec2 CoordToHex(engine::Vec2 coord);
 // Corner 0 is the upper right one; the others follow counter-clockwise.
-engine::Vec2 HexCorner(engine::Vec2 centre, float size, int cornerIndex);
+engine::Vec2 HexCorner(engine::Vec2 center, float size, int cornerIndex);
 // In degrees, counter-clockwise from the right.
 float DirToAngle(Directions direction);
 
-// How to get from a cell of an even row, or of an odd one, to its neighbours.
-inline constexpr IntVec2 NEIGHBOUR_OFFSETS[2][6] = {
+// How to get from a cell of an even row, or of an odd one, to its neighbors.
+inline constexpr IntVec2 NEIGHBOR_OFFSETS[2][6] = {
     {{1, 0}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}, {0, 1}},
     {{1, 0}, {1, -1}, {0, -1}, {-1, 0}, {0, 1}, {1, 1}},
 };
-inline IntVec2 HexNeighbor(IntVec2 hex, Directions direction) { return hex + NEIGHBOUR_OFFSETS[hex.y & 1][static_cast<int>(direction)]; }
-std::optional<Directions> NeighbourToDirection(IntVec2 start, IntVec2 neighbour);
+inline IntVec2 HexNeighbor(IntVec2 hex, Directions direction) { return hex + NEIGHBOR_OFFSETS[hex.y & 1][static_cast<int>(direction)]; }
+std::optional<Directions> NeighbourToDirection(IntVec2 start, IntVec2 neighbor);
 bool PositionsAreNeighbours(IntVec2 position, IntVec2 otherPosition);
 
 // Cube coordinates count the steps along the three axes of a hexagon; they add up to 0.
@@ -46,11 +46,11 @@ int Distance(IntVec2 a, IntVec2 b);
 // The cell that many steps away from the start of a straight line.
 IntVec2 GetHexInLine(IntVec2 start, IntVec2 end, int steps);
 std::vector<IntVec2> GetHexesInLine(IntVec2 start, IntVec2 end);
-// Every cell up to that distance, the centre too.
-std::vector<IntVec2> GetHexesInRadius(IntVec2 centre, int radius);
+// Every cell up to that distance, the center too.
+std::vector<IntVec2> GetHexesInRadius(IntVec2 center, int radius);
 // For those who look around many cells in a row.
-void AppendHexesInRadius(IntVec2 centre, int radius, std::vector<IntVec2>& hexes);
+void AppendHexesInRadius(IntVec2 center, int radius, std::vector<IntVec2>& hexes);
 // The cells at exactly that distance, from the lower left corner to the right and around.
-std::vector<IntVec2> GetHexesInRing(IntVec2 centre, int radius);
+std::vector<IntVec2> GetHexesInRing(IntVec2 center, int radius);
 
 }

@@ -22,7 +22,7 @@ struct Level {
     int height = 0;
     // In the order in which they are put on the grid: row by row, then group by group.
     std::vector<TileObjectSpec> tiles = {};
-    // How many colours the random bubbles stand for, 1 to 6.
+    // How many colors the random bubbles stand for, 1 to 6.
     int numRandomGroupsUsed = 6;
     LevelObjectiveType levelObjectiveType = LevelObjectiveType::None;
     // Of the scroll locks from the top.

@@ -162,7 +162,7 @@ void AddPieces(std::span<const LevelSegmentData> segments, const std::vector<Loc
 Level Build(const LevelData& data)
 {
     const int randomGroups = data.segmentData.numRandomGroupsUsed;
-    Require(randomGroups <= MAX_RANDOM_GROUPS, std::to_string(randomGroups) + " random colours");
+    Require(randomGroups <= MAX_RANDOM_GROUPS, std::to_string(randomGroups) + " random colors");
     Require(data.moveLimit > 0 && data.moveLimit <= MAX_MOVES, std::to_string(data.moveLimit) + " moves");
 
     Level level;

@@ -11,8 +11,8 @@ namespace {
 
 constexpr int ROWS_IN_REACH = 10;
 
-// Only bubbles of the colours that are not in use yet, as bits.
-std::vector<IntVec2> FindPlainBubbles(const Playfield& playfield, int usedColours, const std::vector<IntVec2>& taken)
+// Only bubbles of the colors that are not in use yet, as bits.
+std::vector<IntVec2> FindPlainBubbles(const Playfield& playfield, int usedColors, const std::vector<IntVec2>& taken)
 {
     const GameGrid& grid = playfield.GetGrid();
     const int end = grid.GetHeight() - playfield.GetLinesCleared();
@@ -20,7 +20,7 @@ std::vector<IntVec2> FindPlainBubbles(const Playfield& playfield, int usedColour
     for (int y = std::max(end - ROWS_IN_REACH, 0); y < end; y++)
         for (int x = 0; x < grid.GetRowWidth(y); x++) {
             const TileObject* t = grid.GetTileObjectAtPosition({x, y});
-            if (t && t->IsAlive() && IsBasicBubble(t->GetTileObjectType()) && (GetColorMask(t->GetTileObjectType()) & usedColours) == 0
+            if (t && t->IsAlive() && IsBasicBubble(t->GetTileObjectType()) && (GetColorMask(t->GetTileObjectType()) & usedColors) == 0
                 && std::ranges::find(taken, IntVec2{x, y}) == taken.end())
                 cells.push_back({x, y});
         }
@@ -34,9 +34,9 @@ void ReplaceTiles(Playfield& playfield, int count)
     std::vector<IntVec2> taken;
     std::vector<TileObject*> replaced;
     std::vector<TileObject*> created;
-    int usedColours = 0;
+    int usedColors = 0;
     for (int i = 0; i < count; i++) {
-        std::vector<IntVec2> cells = FindPlainBubbles(playfield, usedColours, taken);
+        std::vector<IntVec2> cells = FindPlainBubbles(playfield, usedColors, taken);
         if (cells.empty())
             cells = FindPlainBubbles(playfield, 0, taken);
         const std::optional<IntVec2> cell = TileReplacement::PickCellApart(cells, taken, playfield.GetRandomGenerator());
@@ -44,14 +44,14 @@ void ReplaceTiles(Playfield& playfield, int count)
             break;
 
         TileObject& old = *playfield.GetGrid().GetTileObjectAtPosition(*cell);
-        const int colour = GetInfo(old.GetTileObjectType()).indexInRun;
+        const int color = GetInfo(old.GetTileObjectType()).indexInRun;
         TileObject& t
-            = playfield.CreateTileObjectAt(static_cast<TileObjectType>(static_cast<int>(TileObjectType::MatchExplodingBubble1) + colour), *cell);
+            = playfield.CreateTileObjectAt(static_cast<TileObjectType>(static_cast<int>(TileObjectType::MatchExplodingBubble1) + color), *cell);
         t.SetHostMover(old.GetHostMover());
         if (auto* exploding = dynamic_cast<MatchExplodingTileObject*>(&t))
             exploding->MarkAsWinStreakItem();
         taken.push_back(*cell);
-        usedColours |= GetColorMask(old.GetTileObjectType());
+        usedColors |= GetColorMask(old.GetTileObjectType());
         replaced.push_back(&old);
         created.push_back(&t);
     }

@@ -153,7 +153,7 @@ constexpr auto MAKERS = [] {
 
 struct RandomRow {
     TileObjectType firstRandom;
-    TileObjectType firstColour;
+    TileObjectType firstColor;
 };
 
 constexpr RandomRow RANDOM_ROWS[] = {
@@ -208,7 +208,7 @@ TileObjectType TileObjectFactory::ResolveRandomType(TileObjectType type) const
         if (!isDrawn)
             engine::LogError("Random offset index not valid");
         return static_cast<TileObjectType>(
-            static_cast<int>(row.firstColour) + (isDrawn ? m_randomOffsetTable[static_cast<std::size_t>(index)] : index));
+            static_cast<int>(row.firstColor) + (isDrawn ? m_randomOffsetTable[static_cast<std::size_t>(index)] : index));
     }
     return type;
 }

@@ -9,7 +9,7 @@ class IGameRandom;
 struct EngineConfig;
 
 // Makes the right kind of object for every type, as tough and as strong as the design data says. One factory serves one level: it has
-// drawn which colours the level's random tiles get, the same for bubbles, ice, gates and all others.
+// drawn which colors the level's random tiles get, the same for bubbles, ice, gates and all others.
 class TileObjectFactory : public ITileObjectFactory {
 public:
     // Keeps the configuration. Tolk's bubbles explode as his level tells; without him on the team there are none.
@@ -23,7 +23,7 @@ private:
 
     const EngineConfig& m_config;
     CharacterLevel m_tolk;
-    // By the number of a random tile: how many colours after the first its colour comes.
+    // By the number of a random tile: how many colors after the first its color comes.
     std::vector<int> m_randomOffsetTable;
 };
 

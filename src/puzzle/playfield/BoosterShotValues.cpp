@@ -16,14 +16,14 @@ ExplosionStyle BoosterShotValues::GetExplosionStyle(TileObjectType shotType) con
     return IsSecondaryType(shotType) ? booster1ExplosionStyleSecondary : booster1ExplosionStyle;
 }
 
-std::vector<IntVec2> BoosterShotValues::GetExplosionPattern(IntVec2 centre, TileObjectType shotType) const
+std::vector<IntVec2> BoosterShotValues::GetExplosionPattern(IntVec2 center, TileObjectType shotType) const
 {
-    return ExplosionPattern::GetPattern(centre, GetExplosionStyle(shotType));
+    return ExplosionPattern::GetPattern(center, GetExplosionStyle(shotType));
 }
 
-std::vector<IntVec2> BoosterShotValues::GetExplosionPattern(IntVec2 centre, Modifiers modifier) const
+std::vector<IntVec2> BoosterShotValues::GetExplosionPattern(IntVec2 center, Modifiers modifier) const
 {
-    return ExplosionPattern::GetPattern(centre, modifier == Modifiers::KaldoBooster ? booster2KaldoGrobExplosionStyle : ExplosionStyle::oneTile);
+    return ExplosionPattern::GetPattern(center, modifier == Modifiers::KaldoBooster ? booster2KaldoGrobExplosionStyle : ExplosionStyle::oneTile);
 }
 
 }

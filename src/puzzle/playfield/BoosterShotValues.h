@@ -31,10 +31,10 @@ struct BoosterShotValues {
 
     int GetExplosionDamage(TileObjectType shotType) const;
     ExplosionStyle GetExplosionStyle(TileObjectType shotType) const;
-    // The cells around the centre that a shot of that type hits.
-    std::vector<IntVec2> GetExplosionPattern(IntVec2 centre, TileObjectType shotType) const;
+    // The cells around the center that a shot of that type hits.
+    std::vector<IntVec2> GetExplosionPattern(IntVec2 center, TileObjectType shotType) const;
     // Those that a bubble hits when it lands: only its own without a modifier that explodes.
-    std::vector<IntVec2> GetExplosionPattern(IntVec2 centre, Modifiers modifier) const;
+    std::vector<IntVec2> GetExplosionPattern(IntVec2 center, Modifiers modifier) const;
 };
 
 }

@@ -16,10 +16,10 @@ using engine::Vec2;
 namespace {
 
 // Where a bubble flying from start in a direction of length 1 first touches a circle.
-std::optional<Vec2> EnterCircle(Vec2 start, Vec2 direction, Vec2 centre, float radius)
+std::optional<Vec2> EnterCircle(Vec2 start, Vec2 direction, Vec2 center, float radius)
 {
-    const Vec2 nearest = GameMath::ProjectPointOnLine(start, direction, centre);
-    const double squaredGap = (centre - nearest).GetSquaredLength();
+    const Vec2 nearest = GameMath::ProjectPointOnLine(start, direction, center);
+    const double squaredGap = (center - nearest).GetSquaredLength();
     const double squaredRadius = static_cast<double>(radius) * radius;
     if (squaredGap > squaredRadius)
         return std::nullopt;

@@ -13,7 +13,7 @@ class TileObject;
 struct CollisionHit {
     // Of the surface, towards the bubble.
     engine::Vec2 normal = {};
-    // The bubble's centre at that moment.
+    // The bubble's center at that moment.
     engine::Vec2 hitPos = {};
     // The point that both share.
     engine::Vec2 contactPos = {};

@@ -67,8 +67,8 @@ void GameCollision::RefreshTargets()
     m_targets.clear();
     for (const GameCollider* collider : m_allColliders)
         if (const engine::Rect box = collider->GetBoundingBox(); collider->IsAlive() && box.Overlaps(m_clipRect))
-            m_targets.push_back({box.GetCentre(), collider->GetReach(), collider, static_cast<int>(m_targets.size())});
-    std::ranges::stable_sort(m_targets, {}, [](const Target& target) { return target.centre.y; });
+            m_targets.push_back({box.GetCenter(), collider->GetReach(), collider, static_cast<int>(m_targets.size())});
+    std::ranges::stable_sort(m_targets, {}, [](const Target& target) { return target.center.y; });
 }
 
 template <class Visit> void GameCollision::ForEachHit(TileObjectType shot, Vec2 start, Vec2 end, float radius, const float& limit, Visit visit)
@@ -79,7 +79,7 @@ template <class Visit> void GameCollision::ForEachHit(TileObjectType shot, Vec2 
     const Vec2 direction = (end - start).GetNormalized();
     CollisionHit hit;
     for (const Target& target : m_targets) {
-        const Vec2 way = target.centre - start;
+        const Vec2 way = target.center - start;
         const float ahead = engine::Dot(direction, way);
         const float aside = direction.x * way.y - direction.y * way.x;
         const float reach = target.reach + radius + TOLERANCE;

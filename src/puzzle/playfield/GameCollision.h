@@ -38,7 +38,7 @@ public:
 private:
     // A collider inside of the play area, with a circle around all of it, so that most can be passed over at a glance.
     struct Target {
-        engine::Vec2 centre;
+        engine::Vec2 center;
         float reach = 0;
         const GameCollider* collider = nullptr;
         // In which the colliders were added.

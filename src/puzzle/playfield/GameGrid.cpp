@@ -8,7 +8,7 @@ namespace zarn {
 
 namespace {
 
-// From the centre of a cell to the middle of an edge, in sizes of the cell.
+// From the center of a cell to the middle of an edge, in sizes of the cell.
 constexpr float INNER_RADIUS = 0.8660254F;
 
 // Both cells of a large blocker count as one.
@@ -61,21 +61,21 @@ std::vector<IntVec2> GameGrid::GetClosestTilePositionsUnoccupiedByBlockingTiles(
         return {pos};
     std::vector<IntVec2> positions;
     for (const Directions direction : DIRECTIONS) {
-        const IntVec2 neighbour = GridUtils::HexNeighbor(pos, direction);
-        const TileObject* occupant = GetTileObjectAtPosition(neighbour);
+        const IntVec2 neighbor = GridUtils::HexNeighbor(pos, direction);
+        const TileObject* occupant = GetTileObjectAtPosition(neighbor);
         if (!occupant || IsShootThroughType(occupant->GetTileObjectType()))
-            positions.push_back(neighbour);
+            positions.push_back(neighbor);
     }
     return positions;
 }
 
 template <class Accept> Neighbours GameGrid::GetNeighbours(IntVec2 pos, Accept accept) const
 {
-    Neighbours neighbours;
+    Neighbours neighbors;
     for (const Directions direction : DIRECTIONS)
         if (TileObject* t = GetTileObjectAtPosition(GridUtils::HexNeighbor(pos, direction)); t && accept(*t))
-            neighbours.Add(*t);
-    return neighbours;
+            neighbors.Add(*t);
+    return neighbors;
 }
 
 Neighbours GameGrid::GetAllNeighbours(IntVec2 pos) const
@@ -223,15 +223,15 @@ TileObjectGroup* GameGrid::FindTileObjectGroup(int groupId)
 
 void GameGrid::UpdateColorCount(int firstRowBelowScrollLock)
 {
-    m_countsOfColouredBubbles.fill(0);
+    m_countsOfColoredBubbles.fill(0);
     m_countsBelowLock.fill(0);
     for (const TileObject* t : m_tileMap) {
-        const int colour = t && t->IsAlive() ? GetColorCode(t->GetTileObjectType()) : 0;
-        if (colour == 0)
+        const int color = t && t->IsAlive() ? GetColorCode(t->GetTileObjectType()) : 0;
+        if (color == 0)
             continue;
-        m_countsOfColouredBubbles[static_cast<std::size_t>(colour - 1)]++;
+        m_countsOfColoredBubbles[static_cast<std::size_t>(color - 1)]++;
         if (t->GetTileY() >= firstRowBelowScrollLock)
-            m_countsBelowLock[static_cast<std::size_t>(colour - 1)]++;
+            m_countsBelowLock[static_cast<std::size_t>(color - 1)]++;
     }
 }
 

@@ -33,7 +33,7 @@ private:
 // object that was ever added; disposed ones keep their cells until Cleanup, and their memory until the level ends.
 class GameGrid {
 public:
-    using ColourCounts = std::array<int, TileObject::BubbleColorCount>;
+    using ColorCounts = std::array<int, TileObject::BubbleColorCount>;
 
     // Marks what becomes a goal or a collectible when the level begins.
     static constexpr int GoalSpawnerGroup = 560;
@@ -106,10 +106,10 @@ public:
     // Its objects keep their id.
     void RemoveTileObjectGroup(int groupId) { m_tileObjectGroups.erase(groupId); }
 
-    // Counts what can be matched, by colour.
+    // Counts what can be matched, by color.
     void UpdateColorCount(int firstRowBelowScrollLock);
-    const ColourCounts& GetCountsOfColouredBubbles() const { return m_countsOfColouredBubbles; }
-    const ColourCounts& GetCountsOfColouredBubblesBelowScrollLock() const { return m_countsBelowLock; }
+    const ColorCounts& GetCountsOfColoredBubbles() const { return m_countsOfColoredBubbles; }
+    const ColorCounts& GetCountsOfColoredBubblesBelowScrollLock() const { return m_countsBelowLock; }
 
 private:
     std::size_t GetCellIndex(IntVec2 pos) const { return static_cast<std::size_t>(pos.y * m_width + pos.x); }
@@ -131,8 +131,8 @@ private:
     std::vector<MovingEnemyTileObject*> m_movingBlockers;
     std::vector<TileObject*> m_scrollLocks;
     engine::OrderedMap<int, TileObjectGroup> m_tileObjectGroups;
-    ColourCounts m_countsOfColouredBubbles{};
-    ColourCounts m_countsBelowLock{};
+    ColorCounts m_countsOfColoredBubbles{};
+    ColorCounts m_countsBelowLock{};
 };
 
 }

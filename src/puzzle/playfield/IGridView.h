@@ -23,7 +23,7 @@ public:
     // Whether the player has met the object yet: far above the screen there are no views.
     virtual bool IsShown(const TileObject& t) const = 0;
 
-    // Portals work only when all of their colour can be seen.
+    // Portals work only when all of their color can be seen.
     virtual void ActivateOrDeactivatePortalsWhereNeeded() = 0;
     // The level is won: the rows above the screen are shown as they end.
     virtual void CreateAllLines() = 0;

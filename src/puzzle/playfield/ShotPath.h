@@ -36,7 +36,7 @@ BOOST_DESCRIBE_ENUM(PathEvent, Nothing, Start, Bounce, SideBounce, ShotOutsideBo
     DealDamagePassing, DealSecondaryTirloExplosion, Hit, FlyOver, CollectItem, SnapRubberWire, End)
 
 struct PathPoint {
-    // The bubble's centre; at a portal's entry the point where it touches.
+    // The bubble's center; at a portal's entry the point where it touches.
     engine::Vec2 coord = {};
     engine::Vec2 normal = {};
     PathEvent pathEvent = PathEvent::Nothing;

@@ -98,7 +98,7 @@ public:
     bool IsActive() const { return m_active; }
     virtual void SetActive(Playfield&, bool isActive) { m_active = isActive; }
 
-    // Groups join the cells of large blockers, the posts of a gate, portals of one colour, the pieces of a conveyor. 0: no group.
+    // Groups join the cells of large blockers, the posts of a gate, portals of one color, the pieces of a conveyor. 0: no group.
     int GetGroupId() const { return m_groupId; }
     void SetGroupId(int groupId) { m_groupId = groupId; }
     bool IsGrouped() const { return m_groupId != 0; }

@@ -7,8 +7,8 @@
 // a cell may occur twice.
 namespace zarn::ExplosionPattern {
 
-std::vector<IntVec2> GetPattern(IntVec2 centre, ExplosionStyle style);
+std::vector<IntVec2> GetPattern(IntVec2 center, ExplosionStyle style);
 // For those who look at many patterns in a row.
-void AppendPattern(IntVec2 centre, ExplosionStyle style, std::vector<IntVec2>& cells);
+void AppendPattern(IntVec2 center, ExplosionStyle style, std::vector<IntVec2>& cells);
 
 }

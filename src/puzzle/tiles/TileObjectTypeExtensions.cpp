@@ -12,8 +12,8 @@ using Traits = TileTraits;
 
 constexpr int NOT_STORED = TileTypeInfo::NOT_STORED;
 
-// Whether the types of a row match by colour: each by its own, or by all.
-enum class Colours { None, One, All };
+// Whether the types of a row match by color: each by its own, or by all.
+enum class Colors { None, One, All };
 
 struct TileTypeRow {
     TileObjectType first;
@@ -23,7 +23,7 @@ struct TileTypeRow {
     int storedCode;
     Class objectClass = Class::None;
     Traits traits = Traits::None;
-    Colours colours = Colours::None;
+    Colors colors = Colors::None;
 };
 
 constexpr Traits AIRY = Traits::Floating | Traits::ShootThrough;
@@ -31,7 +31,7 @@ constexpr Traits AIRY = Traits::Floating | Traits::ShootThrough;
 // Types of the same kind in a row share a line; their names end in 1, 2 and so on.
 constexpr TileTypeRow ROWS[] = {
     {Empty, 1, "Empty", 0},
-    {BubbleColor1, 6, "BubbleColor", 1, Class::Bubble, Traits::BasicBubble, Colours::One},
+    {BubbleColor1, 6, "BubbleColor", 1, Class::Bubble, Traits::BasicBubble, Colors::One},
     {GroupObject, 1, "GroupObject", 17},
     {Glass, 1, "Glass", 20, Class::Blocker},
     {Glass2x1, 1, "Glass2x1", 21, Class::Blocker, Traits::MultiTile},
@@ -61,7 +61,7 @@ constexpr TileTypeRow ROWS[] = {
     {LaserGateColor4, 1, "LaserGateColor4", 147, Class::Blocker, Traits::LaserGate},
     {LaserGateColor5, 1, "LaserGateColor5", 148, Class::Blocker, Traits::LaserGate},
     {LaserGateColor6, 1, "LaserGateColor6", 149, Class::Blocker, Traits::LaserGate},
-    {RubberWire1, 6, "RubberWire", 103, Class::Bubble, Traits::RubberWire, Colours::One},
+    {RubberWire1, 6, "RubberWire", 103, Class::Bubble, Traits::RubberWire, Colors::One},
     {RotatingWheel, 1, "RotatingWheel", 37, Class::Mover},
     {ConveyorPortal, 1, "ConveyorPortal", 157, Class::Mover},
     {TurnBonus, 1, "TurnBonus", 40, Class::BonusBubble},
@@ -71,13 +71,13 @@ constexpr TileTypeRow ROWS[] = {
     {BoosterChargerA, 1, "BoosterChargerA", 44, Class::BonusBubble},
     {BoosterChargerB, 1, "BoosterChargerB", 45, Class::BonusBubble},
     {RandomBubble1, 6, "RandomBubble", 50, Class::None, Traits::Random},
-    {GlueBubble1, 6, "GlueBubble", 56, Class::Glue, Traits::Glue, Colours::One},
+    {GlueBubble1, 6, "GlueBubble", 56, Class::Glue, Traits::Glue, Colors::One},
     {RandomGlueBubble1, 6, "RandomGlueBubble", 62, Class::None, Traits::Glue | Traits::Random},
-    {MatchExplodingBubble1, 6, "MatchExplodingBubble", 123, Class::Explosive, Traits::Explosive, Colours::One},
+    {MatchExplodingBubble1, 6, "MatchExplodingBubble", 123, Class::Explosive, Traits::Explosive, Colors::One},
     {RandomMatchExplodingBubble1, 6, "RandomMatchExplodingBubble", 129, Class::None, Traits::Random},
-    {TolkMatchExplodingBubble1, 6, "TolkMatchExplodingBubble", 166, Class::Explosive, Traits::Explosive | Traits::GrobBooster, Colours::One},
+    {TolkMatchExplodingBubble1, 6, "TolkMatchExplodingBubble", 166, Class::Explosive, Traits::Explosive | Traits::GrobBooster, Colors::One},
     {RandomRubberWire1, 6, "RandomRubberWire", 109, Class::None, Traits::RubberWire | Traits::Random},
-    {IceBubble1, 6, "IceBubble", 135, Class::Bubble, Traits::Ice, Colours::One},
+    {IceBubble1, 6, "IceBubble", 135, Class::Bubble, Traits::Ice, Colors::One},
     {RandomIceBubble1, 6, "RandomIceBubble", 141, Class::None, Traits::Random},
     {RandomLaserGate1, 6, "RandomLaserGate", 150, Class::None, Traits::LaserGate | Traits::Random},
     {ScrollLock, 1, "ScrollLock", 156, Class::None, Traits::ScrollLock | AIRY | Traits::LeftBehind},
@@ -99,7 +99,7 @@ constexpr TileTypeRow ROWS[] = {
     {BrukkBooster, 1, "BrukkBooster", 164, Class::None, Traits::GrobBooster},
     {WistroBooster, 1, "WistroBooster", 165},
     {BoosterHammer, 1, "BoosterHammer", NOT_STORED},
-    {RainbowBubble, 1, "RainbowBubble", NOT_STORED, Class::None, Traits::RainbowBubble, Colours::All},
+    {RainbowBubble, 1, "RainbowBubble", NOT_STORED, Class::None, Traits::RainbowBubble, Colors::All},
     {SoapBubble, 1, "SoapBubble", 172, Class::None, Traits::ShootThrough},
     {MaxValue, 1, "MaxValue", 173},
 };
@@ -114,12 +114,12 @@ constexpr std::array<TileTypeInfo, TILE_TYPE_COUNT> MakeTable()
             info.storedCode = static_cast<std::int16_t>(row.storedCode == NOT_STORED ? NOT_STORED : row.storedCode + i);
             info.objectClass = row.objectClass;
             info.indexInRun = static_cast<std::uint8_t>(i);
-            if (row.colours == Colours::One) {
-                info.colourCode = static_cast<std::uint8_t>(i + 1);
-                info.colourMask = static_cast<std::uint8_t>(1 << i);
+            if (row.colors == Colors::One) {
+                info.colorCode = static_cast<std::uint8_t>(i + 1);
+                info.colorMask = static_cast<std::uint8_t>(1 << i);
             }
-            if (row.colours == Colours::All)
-                info.colourMask = 63;
+            if (row.colors == Colors::All)
+                info.colorMask = 63;
         }
     return table;
 }
@@ -152,7 +152,7 @@ TileObjectType GetFirstColorTypeOfColoredType(TileObjectType t)
     return IsMatchable(t) ? static_cast<TileObjectType>(static_cast<int>(t) - GetInfo(t).indexInRun) : Empty;
 }
 
-engine::Colour BubbleTypeToColor(TileObjectType t)
+engine::Color BubbleTypeToColor(TileObjectType t)
 {
     switch (t) {
     case BubbleColor1:

@@ -34,7 +34,7 @@ enum class TileTraits : std::uint32_t {
     // Passes through or over what it meets.
     FlyThrough = 1 << 17,
     SpecialShotPath = 1 << 18,
-    // Becomes a concrete colour when the level is set up.
+    // Becomes a concrete color when the level is set up.
     Random = 1 << 19,
     Wildcard = 1 << 20,
 };
@@ -45,10 +45,10 @@ struct TileTypeInfo {
 
     TileTraits traits = TileTraits::None;
     TileObjectClass objectClass = TileObjectClass::None;
-    // 1 to 6 for what matches by colour, else 0.
-    std::uint8_t colourCode = 0;
-    // The bits of all colours that it matches.
-    std::uint8_t colourMask = 0;
+    // 1 to 6 for what matches by color, else 0.
+    std::uint8_t colorCode = 0;
+    // The bits of all colors that it matches.
+    std::uint8_t colorMask = 0;
     // The place among its six siblings, from 0.
     std::uint8_t indexInRun = 0;
     // The number in stored levels, which is not the value in play.
@@ -61,15 +61,15 @@ extern const std::array<TileTypeInfo, TILE_TYPE_COUNT> TILE_TYPES;
 inline const TileTypeInfo& GetInfo(TileObjectType t) { return TILE_TYPES[static_cast<std::size_t>(t)]; }
 inline bool HasTrait(TileObjectType t, TileTraits any) { return HasAny(GetInfo(t).traits, any); }
 
-// Colours. A rainbow bubble matches every coloured type; types without colour match nothing, not even each other.
-inline int GetColorCode(TileObjectType t) { return GetInfo(t).colourCode; }
-inline int GetColorMask(TileObjectType t) { return GetInfo(t).colourMask; }
-inline bool ColorEquals(TileObjectType type, TileObjectType other) { return (GetInfo(type).colourMask & GetInfo(other).colourMask) != 0; }
-inline bool IsMatchable(TileObjectType t) { return GetInfo(t).colourCode != 0; }
-// The first colour of the same kind, Empty for a type without colour.
+// Colors. A rainbow bubble matches every colored type; types without color match nothing, not even each other.
+inline int GetColorCode(TileObjectType t) { return GetInfo(t).colorCode; }
+inline int GetColorMask(TileObjectType t) { return GetInfo(t).colorMask; }
+inline bool ColorEquals(TileObjectType type, TileObjectType other) { return (GetInfo(type).colorMask & GetInfo(other).colorMask) != 0; }
+inline bool IsMatchable(TileObjectType t) { return GetInfo(t).colorCode != 0; }
+// The first color of the same kind, Empty for a type without color.
 TileObjectType GetFirstColorTypeOfColoredType(TileObjectType t);
 // How the shot queue paints a bubble.
-engine::Colour BubbleTypeToColor(TileObjectType t);
+engine::Color BubbleTypeToColor(TileObjectType t);
 
 inline bool IsBasicBubble(TileObjectType t) { return HasTrait(t, TileTraits::BasicBubble); }
 inline bool IsBasicBubbleOrRainbowBubble(TileObjectType t) { return HasTrait(t, TileTraits::BasicBubble | TileTraits::RainbowBubble); }
@@ -110,14 +110,14 @@ inline TileObjectClass ToClass(TileObjectType t) { return GetInfo(t).objectClass
 inline bool IsMoverType(TileObjectType t) { return ToClass(t) == TileObjectClass::Mover; }
 // Whether it can carry a modifier.
 inline bool IsModifiableType(TileObjectType t) { return !IsRubberTile(t) && !IsPortalType(t) && !IsWireType(t); }
-// How much it shakes when something hits its neighbourhood, compared with a bubble; 0 for what stands firm.
+// How much it shakes when something hits its neighborhood, compared with a bubble; 0 for what stands firm.
 float GetWobblingFactor(TileObjectType t);
 inline bool SupportsWobbling(TileObjectType t) { return !IsWireType(t) && !IsEnemyType(t) && !IsMoverType(t); }
 
 inline bool IsRandomType(TileObjectType t) { return HasTrait(t, TileTraits::Random); }
 inline bool IsRandomBasicBubble(TileObjectType t) { return t >= TileObjectType::RandomBubble1 && t <= TileObjectType::RandomBubble6; }
 inline bool IsRandomLaserGate(TileObjectType t) { return IsRandomType(t) && IsLaserGate(t); }
-// Becomes something that matches by colour.
+// Becomes something that matches by color.
 inline bool IsRandomTypeMatchable(TileObjectType t) { return IsRandomType(t) && !IsLaserGate(t); }
 // 0 to 5, or -1 for a type that is not random.
 inline int GetIndexWithinRandomizationGroup(TileObjectType t) { return IsRandomType(t) ? GetInfo(t).indexInRun : -1; }

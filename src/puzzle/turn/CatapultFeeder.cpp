@@ -7,11 +7,11 @@ namespace zarn {
 
 namespace {
 
-std::size_t GetColourIndex(TileObjectType t) { return static_cast<std::size_t>(GetColorCode(t) - 1); }
+std::size_t GetColorIndex(TileObjectType t) { return static_cast<std::size_t>(GetColorCode(t) - 1); }
 
-TileObjectType GetBubble(std::size_t colourIndex)
+TileObjectType GetBubble(std::size_t colorIndex)
 {
-    return static_cast<TileObjectType>(static_cast<int>(TileObjectType::BubbleColor1) + static_cast<int>(colourIndex));
+    return static_cast<TileObjectType>(static_cast<int>(TileObjectType::BubbleColor1) + static_cast<int>(colorIndex));
 }
 
 }
@@ -21,12 +21,12 @@ void CatapultFeeder::EnqueueBubbles(const std::vector<TileObjectType>& bubbles)
     m_predefinedSequence.insert(m_predefinedSequence.end(), bubbles.begin(), bubbles.end());
 }
 
-void CatapultFeeder::SetMatchableColours(const ColourCounts& colours)
+void CatapultFeeder::SetMatchableColors(const ColorCounts& colors)
 {
-    std::ranges::transform(colours, m_isEnabled.begin(), [](int count) { return count > 0; });
+    std::ranges::transform(colors, m_isEnabled.begin(), [](int count) { return count > 0; });
 }
 
-TileObjectType CatapultFeeder::GetNextBubble(const ColourCounts& coloursInWholeGrid, TileObjectType typeToIgnore, TileObjectType typeToIgnore2)
+TileObjectType CatapultFeeder::GetNextBubble(const ColorCounts& colorsInWholeGrid, TileObjectType typeToIgnore, TileObjectType typeToIgnore2)
 {
     if (!m_predefinedSequence.empty()) {
         const TileObjectType next = m_predefinedSequence.front();
@@ -34,25 +34,25 @@ TileObjectType CatapultFeeder::GetNextBubble(const ColourCounts& coloursInWholeG
         return next;
     }
 
-    EnabledColours candidates = m_isEnabled;
+    EnabledColors candidates = m_isEnabled;
     if (std::ranges::count(m_isEnabled, true) > 1)
         for (const TileObjectType ignored : {typeToIgnore, typeToIgnore2})
             if (IsBasicBubble(ignored))
-                candidates[GetColourIndex(ignored)] = false;
+                candidates[GetColorIndex(ignored)] = false;
 
     int steps = m_random.Range(0, static_cast<int>(std::ranges::count(candidates, true)));
-    for (std::size_t colour = 0; colour < candidates.size(); colour++)
-        if (candidates[colour] && steps-- == 0)
-            return GetBubble(colour);
-    return PickFromWholeGrid(coloursInWholeGrid);
+    for (std::size_t color = 0; color < candidates.size(); color++)
+        if (candidates[color] && steps-- == 0)
+            return GetBubble(color);
+    return PickFromWholeGrid(colorsInWholeGrid);
 }
 
-TileObjectType CatapultFeeder::PickFromWholeGrid(const ColourCounts& coloursInWholeGrid)
+TileObjectType CatapultFeeder::PickFromWholeGrid(const ColorCounts& colorsInWholeGrid)
 {
     std::vector<TileObjectType> present;
-    for (std::size_t colour = 0; colour < coloursInWholeGrid.size(); colour++)
-        if (coloursInWholeGrid[colour] > 0)
-            present.push_back(GetBubble(colour));
+    for (std::size_t color = 0; color < colorsInWholeGrid.size(); color++)
+        if (colorsInWholeGrid[color] > 0)
+            present.push_back(GetBubble(color));
     return present.empty() ? TileObjectType::BubbleColor1 : m_sideRandom.Pick(present);
 }
 

@@ -8,10 +8,10 @@ namespace zarn {
 
 class IGameRandom;
 
-// Chooses the bubbles that the catapult gets: first those that the level lists, then colours that can still be matched.
+// Chooses the bubbles that the catapult gets: first those that the level lists, then colors that can still be matched.
 class CatapultFeeder {
 public:
-    using ColourCounts = std::array<int, TileObject::BubbleColorCount>;
+    using ColorCounts = std::array<int, TileObject::BubbleColorCount>;
 
     explicit CatapultFeeder(IGameRandom& random)
         : m_random(random)
@@ -22,22 +22,22 @@ public:
     void EnqueueBubbles(const std::vector<TileObjectType>& bubbles);
     // What the level still has to say about the next bubbles.
     const std::deque<TileObjectType>& GetPreDefinedSequence() const { return m_predefinedSequence; }
-    // Only these colours are worth having.
-    void SetMatchableColours(const ColourCounts& colours);
+    // Only these colors are worth having.
+    void SetMatchableColors(const ColorCounts& colors);
 
-    // Avoids two colours that the player has already, if there is a choice; Empty and rainbow bubbles ask for nothing.
-    TileObjectType GetNextBubble(const ColourCounts& coloursInWholeGrid, TileObjectType typeToIgnore, TileObjectType typeToIgnore2);
+    // Avoids two colors that the player has already, if there is a choice; Empty and rainbow bubbles ask for nothing.
+    TileObjectType GetNextBubble(const ColorCounts& colorsInWholeGrid, TileObjectType typeToIgnore, TileObjectType typeToIgnore2);
 
 private:
-    using EnabledColours = std::array<bool, TileObject::BubbleColorCount>;
+    using EnabledColors = std::array<bool, TileObject::BubbleColorCount>;
 
-    TileObjectType PickFromWholeGrid(const ColourCounts& coloursInWholeGrid);
+    TileObjectType PickFromWholeGrid(const ColorCounts& colorsInWholeGrid);
 
     IGameRandom& m_random;
     // For the pick that must not advance the level's own chance.
     engine::Random m_sideRandom;
     std::deque<TileObjectType> m_predefinedSequence;
-    EnabledColours m_isEnabled;
+    EnabledColors m_isEnabled;
 };
 
 }

@@ -222,7 +222,7 @@ void GameLogic::RoundEnd()
 void GameLogic::UpdateAvailableBubbleTypes()
 {
     GetGrid().UpdateColorCount(GetCurrentScrollLockBorderLineY());
-    m_catapultFeeder.SetMatchableColours(GetGrid().GetCountsOfColouredBubblesBelowScrollLock());
+    m_catapultFeeder.SetMatchableColors(GetGrid().GetCountsOfColoredBubblesBelowScrollLock());
 }
 
 void GameLogic::RemoveAllObjectsAtLevelEnd()

@@ -14,9 +14,9 @@ class IMatchLogic {
 public:
     virtual ~IMatchLogic() = default;
 
-    // Adds everything that is connected to the cell by colour; the cell's own object is not among it.
+    // Adds everything that is connected to the cell by color; the cell's own object is not among it.
     virtual void FindMatchingBubbles(IntVec2 position, TileObjectType type, TileObjectSet& connectedTiles) = 0;
-    // Appends what the shot's neighbours suffer.
+    // Appends what the shot's neighbors suffer.
     virtual void CheckTileObjectDamageToNeighbours(const TileObject& shot, std::vector<DamageEvent>& damageEvents) = 0;
     // What a shot that settles there would affect. The set is used again by the next preview.
     virtual const TileObjectSet& PreviewObjectsToRemove(IntVec2 placedPos, TileObjectType placedObjectType, int damage) = 0;

@@ -10,7 +10,7 @@ namespace zarn {
 
 namespace {
 
-// Everything else that is shot looks for its own colour.
+// Everything else that is shot looks for its own color.
 bool ActsOnCells(TileObjectType shot) { return shot == TileObjectType::BoosterHammer || IsBooster(shot); }
 
 }
@@ -45,13 +45,13 @@ void MatchLogicV3::FindMatchingBubbles(IntVec2 position, TileObjectType type, Ti
 void MatchLogicV3::FindMatches(IntVec2 position, TileObjectType typeToMatch, TileObjectSet& found)
 {
     for (const Directions direction : DIRECTIONS) {
-        const IntVec2 neighbour = GridUtils::HexNeighbor(position, direction);
-        TileObject* t = m_grid.GetTileObjectAtPosition(neighbour);
-        if (!t || !ColorEquals(t->GetTileObjectType(), typeToMatch) || !Visit(neighbour))
+        const IntVec2 neighbor = GridUtils::HexNeighbor(position, direction);
+        TileObject* t = m_grid.GetTileObjectAtPosition(neighbor);
+        if (!t || !ColorEquals(t->GetTileObjectType(), typeToMatch) || !Visit(neighbor))
             continue;
         found.Add(*t);
-        // A rainbow bubble joins groups of several colours, so each goes on with its own.
-        FindMatches(neighbour, t->GetTileObjectType(), found);
+        // A rainbow bubble joins groups of several colors, so each goes on with its own.
+        FindMatches(neighbor, t->GetTileObjectType(), found);
     }
 }
 
@@ -224,18 +224,18 @@ void MatchLogicV3::Support(IntVec2 pos)
         GetCell(pos) |= OccupiedBit | SupportingBit;
 }
 
-void MatchLogicV3::HoldNeighbours(IntVec2 pos)
+void MatchLogicV3::HoldNeighbors(IntVec2 pos)
 {
     for (const Directions direction : DIRECTIONS) {
-        const IntVec2 neighbour = GridUtils::HexNeighbor(pos, direction);
-        if (!m_grid.IsValidLocation(neighbour) || !Visit(neighbour))
+        const IntVec2 neighbor = GridUtils::HexNeighbor(pos, direction);
+        if (!m_grid.IsValidLocation(neighbor) || !Visit(neighbor))
             continue;
-        std::uint8_t& cell = GetCell(neighbour);
+        std::uint8_t& cell = GetCell(neighbor);
         if (!(cell & OccupiedBit))
             continue;
         cell |= ConnectedBit;
         if (cell & SupportingBit)
-            HoldNeighbours(neighbour);
+            HoldNeighbors(neighbor);
     }
 }
 
@@ -251,7 +251,7 @@ void MatchLogicV3::HoldFromTop(int firstRow)
         if (!(cell & SupportingBit))
             continue;
         cell |= VisitedBit | ConnectedBit;
-        HoldNeighbours({x, firstRow});
+        HoldNeighbors({x, firstRow});
     }
 }
 
@@ -259,7 +259,7 @@ void MatchLogicV3::HoldByGlue()
 {
     for (const IntVec2 pos : m_glue)
         if (!(GetCell(pos) & ConnectedBit))
-            HoldNeighbours(pos);
+            HoldNeighbors(pos);
 }
 
 void MatchLogicV3::HoldByConveyors()
@@ -272,7 +272,7 @@ void MatchLogicV3::HoldByConveyors()
         for (const TileObject* piece : pieces)
             GetCell(piece->GetTilePos()) |= ConnectedBit;
         for (const TileObject* piece : pieces)
-            HoldNeighbours(piece->GetTilePos());
+            HoldNeighbors(piece->GetTilePos());
     }
 }
 

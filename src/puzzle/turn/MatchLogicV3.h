@@ -10,7 +10,7 @@ class IExplodingTileObject;
 class Playfield;
 class TileObjectGroup;
 
-// The rules of colour and of holding. A match spreads from bubble to bubble of the same colour. Everything hangs from the top row:
+// The rules of color and of holding. A match spreads from bubble to bubble of the same color. Everything hangs from the top row:
 // what touches something that is held, and can hold, is held itself.
 class MatchLogicV3 : public IMatchLogic {
 public:
@@ -50,7 +50,7 @@ private:
     void GatherObject(const TileObject& t);
     // Cells outside of the board are passed over.
     void Support(IntVec2 pos);
-    void HoldNeighbours(IntVec2 pos);
+    void HoldNeighbors(IntVec2 pos);
     void HoldFromTop(int firstRow);
     void HoldByGlue();
     void HoldByConveyors();

@@ -66,15 +66,15 @@ bool TurnResolution::Update(int shotIndex)
     m_updatesThisTurn++;
 
     m_match.Clear();
-    IntVec2 centre = GridUtils::InvalidPos;
+    IntVec2 center = GridUtils::InvalidPos;
     // Boosters act in their own way; only Brukk's also matches like a bubble.
     TileObject* placed = m_playfield.GetLastLaunchedBubble();
     if (placed && (!IsBooster(placed->GetTileObjectType()) || placed->GetTileObjectType() == TileObjectType::BrukkBooster)) {
         FindMatch(*placed);
-        centre = placed->GetTilePos();
+        center = placed->GetTilePos();
     }
     ReportShot(shotIndex);
-    DisposeMatch(centre);
+    DisposeMatch(center);
     ApplyDamageEvents();
     return !UpdatePostCascade() || m_updatesThisTurn >= MAX_UPDATES_PER_TURN;
 }
@@ -144,24 +144,24 @@ void TurnResolution::FindMatch(TileObject& placed)
 
 void TurnResolution::ReportShot(int shotIndex)
 {
-    engine::Vec2 centre;
+    engine::Vec2 center;
     if (!m_match.empty()) {
         engine::Vec2 sum;
         for (const TileObject* t : m_match)
             if (t->GetHealth() <= 1)
                 sum += engine::Vec2{static_cast<float>(t->GetTileX()), static_cast<float>(t->GetTileY())};
         const engine::Vec2 cell = sum / static_cast<float>(m_match.size());
-        centre
+        center
             = GridUtils::HexToCoord({GameMath::RoundToInt(cell.x), GameMath::RoundToInt(cell.y)}) + m_playfield.GetGridView().GetGlobalSpaceOffset();
     }
     m_playfield.GetSignals().Get<GameSignals::PlayerShotResultCalculated>().Dispatch(
-        {.shotIndex = shotIndex, .matchedItems = static_cast<int>(m_match.size()), .centerOfItems = centre});
+        {.shotIndex = shotIndex, .matchedItems = static_cast<int>(m_match.size()), .centerOfItems = center});
 }
 
-void TurnResolution::DisposeMatch(IntVec2 centre)
+void TurnResolution::DisposeMatch(IntVec2 center)
 {
     for (TileObject* t : m_match) {
-        t->SetDistanceFromDamageSource(GridUtils::Distance(t->GetTilePos(), centre));
+        t->SetDistanceFromDamageSource(GridUtils::Distance(t->GetTilePos(), center));
         if (t->GetHealth() > 1)
             t->ApplyDamage(m_playfield.GetLastLaunchedBubble(), m_playfield, 1);
         else

@@ -41,7 +41,7 @@ private:
     void ApplyPathPoint(const PathPoint& point);
     void FindMatch(TileObject& placed);
     void ReportShot(int shotIndex);
-    void DisposeMatch(IntVec2 centre);
+    void DisposeMatch(IntVec2 center);
     void ApplyDamageEvents();
     bool UpdatePostCascade();
     bool RemoveDisconnectedAndFloatingObjects();

@@ -160,9 +160,9 @@ void PopupMainHub::PlaceLevels(const LevelInfoConfig::Chapter& chapter)
     const auto levelCount = static_cast<int>(chapter.levels.size());
     for (int level = 0; level < levelCount; level++)
         m_instantiated[level]->GetObject().Get<Element>()->SetAnchoredPosition(m_roads->GetPlace(map, level, levelCount));
-    m_traveller->SetActive(static_cast<bool>(m_lastOpenLevelElement));
+    m_traveler->SetActive(static_cast<bool>(m_lastOpenLevelElement));
     if (m_lastOpenLevelElement)
-        m_traveller->Get<Element>()->SetAnchoredPosition(m_lastOpenLevelElement->Get<Element>()->GetAnchoredPosition());
+        m_traveler->Get<Element>()->SetAnchoredPosition(m_lastOpenLevelElement->Get<Element>()->GetAnchoredPosition());
 }
 
 void PopupMainHub::ShowEnds(const LevelInfoConfig::Chapter& chapter)
@@ -226,10 +226,10 @@ void PopupMainHub::ScrollIn()
         m_scrollView->SetNormalizedPosition({0, 1 + ratio});
 }
 
-float PopupMainHub::GetDistanceFromCentre(const SceneObject& level) const
+float PopupMainHub::GetDistanceFromCenter(const SceneObject& level) const
 {
     const SceneObject& stage = m_scrollView->GetObject();
-    return (stage.GetWorld().GetInverse() * level.GetWorldPosition()).y - stage.Get<Element>()->GetRect().GetCentre().y;
+    return (stage.GetWorld().GetInverse() * level.GetWorldPosition()).y - stage.Get<Element>()->GetRect().GetCenter().y;
 }
 
 void PopupMainHub::OnUpdate()
@@ -245,7 +245,7 @@ void PopupMainHub::ShowShortcuts()
     bool isBehind = m_currentChapterNumber > openChapter;
     bool isAhead = m_currentChapterNumber < openChapter;
     if (m_lastOpenLevelElement) {
-        const float distance = GetDistanceFromCentre(*m_lastOpenLevelElement);
+        const float distance = GetDistanceFromCenter(*m_lastOpenLevelElement);
         isBehind = distance < static_cast<float>(-m_showShortcutDistance);
         isAhead = distance > static_cast<float>(m_showShortcutDistance);
     }
@@ -345,16 +345,16 @@ void PopupMainHub::ShowNextOffer(const std::shared_ptr<TargetedOffer>& shown)
 
 void PopupMainHub::OnPlayTapped(int levelNumber) { OpenLevelOpenDialogue(levelNumber); }
 
-void PopupMainHub::OnNextLevelTapped() { ShowLevelOpenDialogue(m_progress.GetLastOpen()); }
+void PopupMainHub::OnNextLevelTapped() { ShowLevelOpenDialog(m_progress.GetLastOpen()); }
 
 void PopupMainHub::OpenNextLevelDialogue()
 {
     LevelPlace next;
     if (m_chapterDatabase->GetLevelNumber(m_progress.GetWonLevelNum() + 1, next.chapter, next.level))
-        ShowLevelOpenDialogue(next);
+        ShowLevelOpenDialog(next);
 }
 
-void PopupMainHub::ShowLevelOpenDialogue(LevelPlace place)
+void PopupMainHub::ShowLevelOpenDialog(LevelPlace place)
 {
     const auto open = [this, place](Direction direction) {
         if (m_currentChapterNumber != place.chapter)

@@ -97,7 +97,7 @@ private:
     // Comes in from beyond the end at which the player enters the chapter.
     void ScrollIn();
     void ShowShortcuts();
-    float GetDistanceFromCentre(const engine::SceneObject& level) const;
+    float GetDistanceFromCenter(const engine::SceneObject& level) const;
     void RefreshStarPinataBar();
     void ShowNextOffer(const std::shared_ptr<TargetedOffer>& shown);
 
@@ -111,7 +111,7 @@ private:
 
     // The player has lives and everything else that the level takes, or gets them first.
     void OpenLevelOpenDialogue(int levelNumber);
-    void ShowLevelOpenDialogue(LevelPlace place);
+    void ShowLevelOpenDialog(LevelPlace place);
     void OpenPreLevelInfoPopup(int levelNumber);
     void ReportFirstLevels(int sagaLevel);
 
@@ -120,7 +120,7 @@ private:
     engine::Ref<engine::SceneObject> m_map;
     engine::Ref<engine::SceneObject> m_levels;
     engine::TemplateName m_levelSelector;
-    engine::Ref<engine::SceneObject> m_traveller;
+    engine::Ref<engine::SceneObject> m_traveler;
     engine::Ref<PreviousChapterSelector> m_previousChapterSelector;
     engine::Ref<NextChapterSelector> m_nextChapterSelector;
     engine::Ref<engine::SceneObject> m_firstChapterPadding;
@@ -133,7 +133,7 @@ private:
     // How far from the middle the next level may be before an arrow points to it.
     int m_showShortcutDistance = 600;
     BOOST_DESCRIBE_CLASS(PopupMainHub, (Popup), (), (),
-        (m_roads, m_scrollView, m_map, m_levels, m_levelSelector, m_traveller, m_previousChapterSelector, m_nextChapterSelector,
+        (m_roads, m_scrollView, m_map, m_levels, m_levelSelector, m_traveler, m_previousChapterSelector, m_nextChapterSelector,
             m_firstChapterPadding, m_lastChapterPadding, m_leftShortcut, m_rightShortcut, m_chapterInfo, m_events, m_playLabel,
             m_showShortcutDistance, OnChapterInfoTapped, OnLeftShortcutTapped, OnRightShortcutTapped, OnNextLevelTapped))
 

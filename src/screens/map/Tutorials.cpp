@@ -33,18 +33,18 @@ void Tutorials::PointAtUIObject(const SceneObject& object, bool rotate)
     if (!m_uiPointerInstance)
         m_uiPointerInstance = &m_templates->Create(m_uiPointerTemplate, m_popupManager->GetPopupRoot());
     const Element* element = object.Get<Element>();
-    const Vec2 place = element ? element->GetWorldCentre() : object.GetWorldPosition();
-    const Vec2 centre = m_view->WorldToView(place);
+    const Vec2 place = element ? element->GetWorldCenter() : object.GetWorldPosition();
+    const Vec2 center = m_view->WorldToView(place);
     m_uiPointerInstance->SetAsLastSibling();
     m_uiPointerInstance->SetWorldPosition(place);
     if (rotate) {
-        const Vec2 inwards = Vec2{0.5F, 0.5F} - centre;
+        const Vec2 inwards = Vec2{0.5F, 0.5F} - center;
         m_uiPointerInstance->SetScale({1, 1});
         m_uiPointerInstance->SetRotation(std::atan2(inwards.y, inwards.x) * 180 / std::numbers::pi_v<float>);
     } else {
         // The template's hand comes from the right.
         m_uiPointerInstance->SetRotation(0);
-        m_uiPointerInstance->SetScale({centre.x > 0.5F ? -1.0F : 1.0F, 1});
+        m_uiPointerInstance->SetScale({center.x > 0.5F ? -1.0F : 1.0F, 1});
     }
 }
 

@@ -31,7 +31,7 @@ void PreLevelCharSelectionButton::Setup(
         return;
     m_progressBar->SetValues(database.GetTokens(id), config.GetUnlockPrice());
     for (Image* image : {&GetIconImage(), m_tirlosBg.Get(), m_grobsBg.Get(), m_shine.Get()})
-        image->SetColour(m_inactiveColour);
+        image->SetColor(m_inactiveColor);
 }
 
 void PreLevelCharSelectionButton::SetupEmptyCharacter(bool isTirlo)

@@ -32,9 +32,9 @@ private:
     engine::Ref<engine::Image> m_shine;
     engine::Ref<engine::SceneObject> m_tirloSelect;
     engine::Ref<engine::SceneObject> m_grobSelect;
-    engine::Colour m_inactiveColour{0.5F, 0.5F, 0.5F, 1};
+    engine::Color m_inactiveColor{0.5F, 0.5F, 0.5F, 1};
     BOOST_DESCRIBE_CLASS(PreLevelCharSelectionButton, (SelectionButton), (), (),
-        (m_recommendedLabel, m_recommendedText, m_progressBar, m_tirlosBg, m_grobsBg, m_shine, m_tirloSelect, m_grobSelect, m_inactiveColour))
+        (m_recommendedLabel, m_recommendedText, m_progressBar, m_tirlosBg, m_grobsBg, m_shine, m_tirloSelect, m_grobSelect, m_inactiveColor))
 };
 
 }

@@ -52,7 +52,7 @@ void PrelevelPowerUpButton::SetUsable(bool usable)
     if (!usable)
         SetSelected(false);
     for (const Ref<Image>& image : m_imagesToDim)
-        image->SetColour(usable ? m_activeColour : m_inactiveColour);
+        image->SetColor(usable ? m_activeColor : m_inactiveColor);
     UpdateCount();
 }
 

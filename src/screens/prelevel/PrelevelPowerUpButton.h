@@ -27,14 +27,14 @@ private:
     float GetMaxTooltipArrowOffset() const override { return 210; }
     void UpdateCount() override;
 
-    engine::Colour m_inactiveColour{0.5F, 0.5F, 0.5F, 1};
-    engine::Colour m_activeColour;
+    engine::Color m_inactiveColor{0.5F, 0.5F, 0.5F, 1};
+    engine::Color m_activeColor;
     std::string m_inactiveTextPrefix = "<color=#888888>";
     engine::Ref<engine::SceneObject> m_adIcon;
     std::vector<engine::Ref<engine::SceneObject>> m_selectionIndicators;
     std::vector<engine::Ref<engine::Image>> m_imagesToDim;
     BOOST_DESCRIBE_CLASS(PrelevelPowerUpButton, (PowerUpButton), (), (),
-        (m_inactiveColour, m_activeColour, m_inactiveTextPrefix, m_adIcon, m_selectionIndicators, m_imagesToDim))
+        (m_inactiveColor, m_activeColor, m_inactiveTextPrefix, m_adIcon, m_selectionIndicators, m_imagesToDim))
 
     GameStateObject* m_gameState = nullptr;
     engine::Tween m_scaling;

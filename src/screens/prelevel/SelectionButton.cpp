@@ -54,10 +54,10 @@ void SelectionButton::Hide(SceneObject& target, Vec2 scale, float duration, Twee
     tween = ScaleTo(target, 0, {.seconds = duration, .easing = Easing::OutBack, .realTime = true, .onDone = [&target] { target.SetActive(false); }});
 }
 
-void SelectionButton::FadeColor(Image& target, const Colour& colour, float duration)
+void SelectionButton::FadeColor(Image& target, const Color& color, float duration)
 {
     target.GetObject().CancelTweens();
-    ColourTo(target, colour, {.seconds = duration, .easing = Easing::OutBack, .realTime = true});
+    ColorTo(target, color, {.seconds = duration, .easing = Easing::OutBack, .realTime = true});
 }
 
 }

@@ -30,7 +30,7 @@ protected:
     virtual float GetSelectedScale() const { return 1.25F; }
     // What is hidden shrinks away first.
     virtual void Hide(engine::SceneObject& target, engine::Vec2 scale, float duration, engine::Tween& tween);
-    void FadeColor(engine::Image& target, const engine::Colour& colour, float duration);
+    void FadeColor(engine::Image& target, const engine::Color& color, float duration);
     engine::Image& GetIconImage() const { return *m_buttonImage; }
 
 private:

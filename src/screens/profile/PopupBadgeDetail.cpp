@@ -74,14 +74,14 @@ void PopupBadgeDetail::ShowTooltip(BadgeTierState state, int tier, int subLevel)
 std::string PopupBadgeDetail::GetTooltipText(BadgeTierState state, int tier, int subLevel) const
 {
     constexpr std::array ROMAN_STRINGS = {"I", "II", "III"};
-    const std::string colour = m_localization->GetString(FormatText("badge.tier.{0}.color", tier + 1));
+    const std::string color = m_localization->GetString(FormatText("badge.tier.{0}.color", tier + 1));
     if (state == BadgeTierState::Upcoming)
         return m_localization->GetString("badge.info.beat_earlier_levels_first");
     if (state == BadgeTierState::Completed)
-        return colour + m_localization->GetString("badge.info.tier_already_complete");
+        return color + m_localization->GetString("badge.info.tier_already_complete");
     if (tier == BadgeItemView::TIERED_BADGE_TIER_COUNT - 1)
-        return colour + m_localization->GetString("badge.info.master_level_reached");
-    const std::string name = "<size=+5>" + colour + m_localization->GetString(FormatText("badge.tier.{0}.name", tier + 1));
+        return color + m_localization->GetString("badge.info.master_level_reached");
+    const std::string name = "<size=+5>" + color + m_localization->GetString(FormatText("badge.tier.{0}.name", tier + 1));
     return FormatText(m_localization->GetString("badge.info.level_is"), name, ROMAN_STRINGS[static_cast<std::size_t>(subLevel)]);
 }
 

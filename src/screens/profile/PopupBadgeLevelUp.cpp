@@ -72,7 +72,7 @@ Routine PopupBadgeLevelUp::CoFlyExperience()
         onComplete();
     });
     m_flowEffect->FlyExperience(
-        {.amount = m_xpGained, .from = m_experienceSource->GetWorldCentre(), .timeLimit = TIME_LIMIT, .onComplete = onComplete});
+        {.amount = m_xpGained, .from = m_experienceSource->GetWorldCenter(), .timeLimit = TIME_LIMIT, .onComplete = onComplete});
 }
 
 Routine PopupBadgeLevelUp::CoCelebrate()

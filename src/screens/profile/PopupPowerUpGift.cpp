@@ -49,7 +49,7 @@ void PopupPowerUpGift::StartFlight()
         .particle = m_flyIconTemplate,
         .parent = &m_popupManager->GetPopupRoot(),
         .spawnPosition = m_powerUpImage->GetObject().GetWorldPosition(),
-        .attractionPoint = m_flightTarget->GetWorldCentre(),
+        .attractionPoint = m_flightTarget->GetWorldCenter(),
         .particlesCount = m_props.gift.amount,
         .rate = RATE,
         .timeLimit = static_cast<float>(m_props.gift.amount) * RATE + PROGRESS_ANIMATION_TIME,

@@ -55,7 +55,7 @@ void PopupDailyMasterComplete::OnClaimSuccess(const std::vector<QuestManager::Qu
     m_flowEffect->FlyCurrency({
         .type = response.currencyType,
         .amount = response.currencyGained,
-        .from = m_particleSource->GetWorldCentre(),
+        .from = m_particleSource->GetWorldCenter(),
         .rate = FLOW_RATE,
         .onDeparture = {*this, [this] { m_rewardAmount->SetValue(m_rewardAmount->GetValue() - 1); }},
         .onComplete = {*this, [this] { OnRewardArrived(); }},
@@ -66,7 +66,7 @@ void PopupDailyMasterComplete::StartXpAnimation()
 {
     m_flowEffect->FlyExperience({
         .amount = m_xpGained,
-        .from = m_xpParticleSource->GetWorldCentre(),
+        .from = m_xpParticleSource->GetWorldCenter(),
         .onDeparture = {*this, [this](int experience) { m_xpAmount->SetValue(m_xpAmount->GetValue() - experience); }},
     });
 }

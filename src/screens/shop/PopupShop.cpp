@@ -100,7 +100,7 @@ ShopItem& PopupShop::AddItem(bool isLarge)
 
 void PopupShop::OnAddedToHierarchy()
 {
-    if (m_store->GetCatalogue().empty())
+    if (m_store->GetCatalog().empty())
         TellThatStoreIsAway();
     PlaySound("sfx/ui/ui_openshop");
 }

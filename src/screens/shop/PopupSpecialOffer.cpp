@@ -160,8 +160,8 @@ void PopupSpecialOffer::LetGemsFly(int gems)
         .Open({
             .gemsToSpawn = shown,
             .incrementPerGem = std::max(1, gems / std::max(1, shown)),
-            .source = GetObject().Get<Element>()->GetWorldCentre(),
-            .target = counter.place->GetWorldCentre(),
+            .source = GetObject().Get<Element>()->GetWorldCenter(),
+            .target = counter.place->GetWorldCenter(),
             .onClosed = {*this,
                 [this, number, after, lock] {
                     number->SetValue(after);

@@ -25,7 +25,7 @@ void ShopItem::Setup(ShopConfig::Product product, const std::string& price, Begi
     ShowBundleItems();
     ShowTitle();
     ShowBadge();
-    // A product from a newer catalogue may want one that this game does not have.
+    // A product from a newer catalog may want one that this game does not have.
     const auto background = static_cast<std::size_t>(m_product->background);
     if (m_product->goldenFrame)
         m_background->SetPicture(m_goldenBackground);

@@ -77,7 +77,7 @@ PlaytestStatistics::PlaytestStatistics(Runtime& runtime)
 
 void PlaytestStatistics::Inject(Container& services) { m_userFolder = &services.Get<UserFolder>(); }
 
-void PlaytestStatistics::Initialise()
+void PlaytestStatistics::Initialize()
 {
     Load();
     SignalHub& signals = m_runtime.GetSignals();

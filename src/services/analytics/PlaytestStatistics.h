@@ -53,7 +53,7 @@ public:
 
     explicit PlaytestStatistics(engine::Runtime& runtime);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     // Whether the table is kept. The level in play is counted all the same.
     bool IsEnabled() const { return m_enabled; }

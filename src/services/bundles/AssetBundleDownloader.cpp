@@ -47,7 +47,7 @@ AssetBundleDownloader::AssetBundleDownloader(Runtime& runtime, AssetBundleConfig
 
 void AssetBundleDownloader::Inject(Container& services) { m_device = &services.Get<Preferences>(); }
 
-void AssetBundleDownloader::Initialise()
+void AssetBundleDownloader::Initialize()
 {
     for (const AssetBundleConfigs::AssetBundleConfig& config : m_configs.configs) {
         if (config.Has(Location::Orvel))

@@ -30,7 +30,7 @@ public:
     // The folder holds what came with the game.
     AssetBundleDownloader(engine::Runtime& runtime, AssetBundleConfigs configs, std::string packagedFolder);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     // A login is over, whatever came of it.
     bool IsInitialized() const { return m_orvel != nullptr; }

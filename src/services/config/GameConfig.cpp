@@ -31,7 +31,7 @@ GameConfig::GameConfig(engine::Runtime& runtime, const RemoteAppConfigData& ship
 
 void GameConfig::Inject(engine::Container& services) { m_build = &services.Get<BuildConfig>(); }
 
-void GameConfig::Initialise()
+void GameConfig::Initialize()
 {
     m_loaded = m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); });
 }

@@ -131,7 +131,7 @@ public:
 
     GameConfig(engine::Runtime& runtime, const RemoteAppConfigData& shipped);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
     // Takes over the sections that the new configuration has.
     void LoadConfig(const RemoteAppConfig& remoteAppConfig);
 

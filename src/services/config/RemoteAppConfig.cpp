@@ -210,7 +210,7 @@ void RemoteAppConfig::Inject(Container& services)
     m_build = &services.Get<BuildConfig>();
 }
 
-void RemoteAppConfig::Initialise()
+void RemoteAppConfig::Initialize()
 {
     LogInfo("Init RemoteAppConfig");
     m_configSignature = m_userPrefs->GetString(KeyLastConfigSignature);

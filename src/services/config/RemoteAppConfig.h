@@ -53,7 +53,7 @@ public:
 
     RemoteAppConfig(engine::Runtime& runtime, RemoteAppConfigData shipped);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     // False while it looks for the newest one, and for as long as the player must install a newer version.
     bool IsConfigsLoaded() const { return !m_fetchingConfigs && !m_fetchingForcedVersions && m_forcedVersion.empty(); }

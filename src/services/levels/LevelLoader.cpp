@@ -36,7 +36,7 @@ void LevelLoader::Inject(Container& services)
     m_assets = services.Find<IAssets>();
 }
 
-void LevelLoader::Initialise()
+void LevelLoader::Initialize()
 {
     m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](Orvel& orvel) { OnOrvelLogin(orvel); });
 }

@@ -32,7 +32,7 @@ public:
     LevelLoader(engine::Runtime& runtime, std::string packagedFolder);
     ~LevelLoader() override;
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     // Without the backend.
     void LoadLocalData();

@@ -56,7 +56,7 @@ void GameProgress::Inject(Container& services)
     m_chapterDatabase = services.Find<IChapterDatabase>();
 }
 
-void GameProgress::Initialise()
+void GameProgress::Initialize()
 {
     m_userChanged = m_runtime.GetSignals().Get<GameSignals::UserChanged>().Listen([this] { ReadPlayer(); });
     ReadPlayer();
@@ -118,7 +118,7 @@ bool GameProgress::LevelPlayedBefore(int chapter, int level) const
 
 int GameProgress::GetHighestSagaLevelNumberReached() const
 {
-    // Without a catalogue there is only the first level.
+    // Without a catalog there is only the first level.
     return m_chapterDatabase ? GetHighestSagaLevelNumberReached(*m_chapterDatabase) : 1;
 }
 

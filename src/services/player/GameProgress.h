@@ -23,7 +23,7 @@ class GameProgress {
 public:
     explicit GameProgress(engine::Runtime& runtime);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     // The last level that was won: its chapter, and its number in it. 0 before the first.
     int GetCurrentChapter() const;

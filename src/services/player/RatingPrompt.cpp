@@ -37,7 +37,7 @@ void RatingPrompt::Inject(Container& services)
     m_buildConfig = &services.Get<BuildConfig>();
 }
 
-void RatingPrompt::Initialise()
+void RatingPrompt::Initialize()
 {
     SignalHub& signals = m_runtime.GetSignals();
     m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { Load(); }));

@@ -31,7 +31,7 @@ public:
 
     explicit RatingPrompt(engine::Runtime& runtime);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     const Info& GetInfo() const { return m_info; }
     // The player has been asked.

@@ -67,7 +67,7 @@ UserPrefs::UserPrefs(Runtime& runtime, UserFolder& folder, Preferences& device, 
 
 UserPrefs::~UserPrefs() = default;
 
-void UserPrefs::Initialise()
+void UserPrefs::Initialize()
 {
     m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](Orvel& orvel) { OnLogin(orvel); });
 }

@@ -25,7 +25,7 @@ class UserPrefs : public IUserPrefs {
 public:
     UserPrefs(engine::Runtime& runtime, engine::UserFolder& folder, engine::Preferences& device, const BuildConfig& build);
     ~UserPrefs() override;
-    void Initialise();
+    void Initialize();
 
     std::string GetString(const std::string& key, const std::string& fallback = {}) const override;
     bool HasString(const std::string& key) const override;

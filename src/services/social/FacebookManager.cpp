@@ -81,7 +81,7 @@ void FacebookManager::Inject(Container& services)
     m_userPrefs = &services.Get<IUserPrefs>();
 }
 
-void FacebookManager::Initialise()
+void FacebookManager::Initialize()
 {
     LogInfo("Init FacebookManager");
     SignalHub& signals = m_runtime.GetSignals();

@@ -41,7 +41,7 @@ public:
 
     explicit FacebookManager(engine::Runtime& runtime);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     // The game server knows the account.
     bool IsGameServerFacebookConnected() const;

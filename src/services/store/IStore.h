@@ -15,12 +15,12 @@ public:
         // As the player reads it, with its currency.
         std::string price = {};
     };
-    using Catalogue = std::vector<Item>;
+    using Catalog = std::vector<Item>;
 
     virtual ~IStore() = default;
 
     // Empty while the store cannot be reached.
-    virtual const Catalogue& GetCatalogue() const = 0;
+    virtual const Catalog& GetCatalog() const = 0;
     // None for a product that the store does not sell.
     const Item* FindItem(const std::string& productId) const;
 

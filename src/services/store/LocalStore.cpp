@@ -13,9 +13,9 @@ std::string GetBundleId(int grantedCount) { return "local-" + std::to_string(gra
 
 }
 
-LocalStore::LocalStore(engine::Runtime& runtime, Catalogue catalogue)
+LocalStore::LocalStore(engine::Runtime& runtime, Catalog catalog)
     : m_runtime(runtime)
-    , m_catalogue(std::move(catalogue))
+    , m_catalog(std::move(catalog))
 {
 }
 
@@ -24,7 +24,7 @@ void LocalStore::Inject(engine::Container& services)
     m_shopManager = &services.Get<ShopManager>();
     m_inventory = &services.Get<ZarnInventory>();
     if (services.Get<BuildConfig>().environment == "prod")
-        m_catalogue.clear();
+        m_catalog.clear();
 }
 
 void LocalStore::Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed)

@@ -17,17 +17,17 @@ struct ShopProduct;
 // its shelves are empty. It takes the game server's place too, so a server does not know what was bought here.
 class LocalStore : public IStore, engine::Object {
 public:
-    LocalStore(engine::Runtime& runtime, Catalogue catalogue);
+    LocalStore(engine::Runtime& runtime, Catalog catalog);
     void Inject(engine::Container& services);
 
-    const Catalogue& GetCatalogue() const override { return m_catalogue; }
+    const Catalog& GetCatalog() const override { return m_catalog; }
     void Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed) override;
 
 private:
     void Grant(const ShopProduct& product);
 
     engine::Runtime& m_runtime;
-    Catalogue m_catalogue;
+    Catalog m_catalog;
     ShopManager* m_shopManager = nullptr;
     ZarnInventory* m_inventory = nullptr;
     int m_grantedCount = 0;

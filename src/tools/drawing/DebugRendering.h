@@ -13,12 +13,12 @@ namespace zarn {
 namespace DebugRendering {
 
 // One line from point to point.
-void DrawLineStrip(engine::Painter& painter, std::span<const engine::Vec2> points, const engine::Colour& colour);
+void DrawLineStrip(engine::Painter& painter, std::span<const engine::Vec2> points, const engine::Color& color);
 // A line for each pair of points; one that is left over draws nothing.
-void DrawLines(engine::Painter& painter, std::span<const engine::Vec2> points, const engine::Colour& colour);
+void DrawLines(engine::Painter& painter, std::span<const engine::Vec2> points, const engine::Color& color);
 void DrawLines(engine::Painter& painter, std::span<const DebugVisualization::DebugLine> lines);
-void DrawCircle(engine::Painter& painter, engine::Vec2 centre, float radius, const engine::Colour& colour);
-void DrawRect(engine::Painter& painter, const engine::Rect& rect, const engine::Colour& colour);
+void DrawCircle(engine::Painter& painter, engine::Vec2 center, float radius, const engine::Color& color);
+void DrawRect(engine::Painter& painter, const engine::Rect& rect, const engine::Color& color);
 
 }
 

@@ -21,13 +21,13 @@ void MultiPurposeOutline::OnDraw(Painter& painter)
 }
 
 // In the object's own units, turned and stretched with it.
-void MultiPurposeOutline::DrawBox(Painter& painter, Vec2 centre) const
+void MultiPurposeOutline::DrawBox(Painter& painter, Vec2 center) const
 {
     const Vec2 half = m_size * 0.5F;
-    std::array<Vec2, 5> corners{centre - half, centre + Vec2{half.x, -half.y}, centre + half, centre + Vec2{-half.x, half.y}, centre - half};
+    std::array<Vec2, 5> corners{center - half, center + Vec2{half.x, -half.y}, center + half, center + Vec2{-half.x, half.y}, center - half};
     for (Vec2& corner : corners)
         corner = GetObject().GetWorld() * corner;
-    DebugRendering::DrawLineStrip(painter, corners, m_colour);
+    DebugRendering::DrawLineStrip(painter, corners, m_color);
 }
 
 void MultiPurposeOutline::DrawWay(Painter& painter) const
@@ -35,7 +35,7 @@ void MultiPurposeOutline::DrawWay(Painter& painter) const
     std::vector<Vec2> points;
     for (const std::unique_ptr<SceneObject>& child : GetObject().GetChildren())
         points.push_back(child->GetWorldPosition());
-    DebugRendering::DrawLineStrip(painter, points, m_colour);
+    DebugRendering::DrawLineStrip(painter, points, m_color);
 }
 
 }

@@ -8,14 +8,14 @@ namespace zarn {
 class MultiPurposeOutline : public engine::Component {
     void OnDraw(engine::Painter& painter) override;
 
-    void DrawBox(engine::Painter& painter, engine::Vec2 centre) const;
+    void DrawBox(engine::Painter& painter, engine::Vec2 center) const;
     void DrawWay(engine::Painter& painter) const;
 
-    engine::Colour m_colour;
+    engine::Color m_color;
     engine::Vec2 m_size{10, 10};
     bool m_drawLinesBetweenChildren = false;
     bool m_drawBoxesOnChildren = false;
-    BOOST_DESCRIBE_CLASS(MultiPurposeOutline, (Component), (), (), (m_colour, m_size, m_drawLinesBetweenChildren, m_drawBoxesOnChildren))
+    BOOST_DESCRIBE_CLASS(MultiPurposeOutline, (Component), (), (), (m_color, m_size, m_drawLinesBetweenChildren, m_drawBoxesOnChildren))
 };
 
 }

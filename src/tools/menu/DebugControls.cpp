@@ -54,9 +54,9 @@ DebugControls& DebugControls::Disable(bool isDisabled)
     return *this;
 }
 
-DebugControls& DebugControls::Colour(engine::Colour colour)
+DebugControls& DebugControls::Color(engine::Color color)
 {
-    GetLast().colour = colour;
+    GetLast().color = color;
     return *this;
 }
 

@@ -22,7 +22,7 @@ public:
         bool isEnabled = true;
         // The one that is chosen, among several.
         bool isSelected = false;
-        std::optional<engine::Colour> colour = {};
+        std::optional<engine::Color> color = {};
         float value = 0;
         float highest = 0;
         std::function<void(float)> onMoved = {};
@@ -46,7 +46,7 @@ public:
     // These change the control before.
     DebugControls& Select(bool isSelected = true);
     DebugControls& Disable(bool isDisabled = true);
-    DebugControls& Colour(engine::Colour colour);
+    DebugControls& Color(engine::Color color);
 
     const std::vector<ControlRow>& GetRows() const { return m_rows; }
 

@@ -26,7 +26,7 @@ constexpr float TREMBLING = 8;
 constexpr ImU32 BUTTON = IM_COL32(52, 86, 125, 255);
 constexpr ImU32 SELECTED = IM_COL32(46, 125, 70, 255);
 
-ImU32 ToColour(const engine::Colour& colour) { return ImGui::ColorConvertFloat4ToU32({colour.r, colour.g, colour.b, colour.a}); }
+ImU32 ToColor(const engine::Color& color) { return ImGui::ColorConvertFloat4ToU32({color.r, color.g, color.b, color.a}); }
 
 // Paints rows of controls from the cursor on downwards. A row that is too long goes on below.
 class RowPainter {
@@ -104,10 +104,10 @@ private:
     {
         ImGui::PushID(m_nextId++);
         ImGui::BeginDisabled(!control.isEnabled);
-        if (control.colour)
-            ImGui::PushStyleColor(ImGuiCol_Text, ToColour(*control.colour));
+        if (control.color)
+            ImGui::PushStyleColor(ImGuiCol_Text, ToColor(*control.color));
         const float height = control.kind == Kind::Label ? PaintLabel(control, x, width, lineHeight) : PaintWidget(control, x, width);
-        if (control.colour)
+        if (control.color)
             ImGui::PopStyleColor();
         ImGui::EndDisabled();
         ImGui::PopID();

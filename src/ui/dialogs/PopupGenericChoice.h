@@ -18,7 +18,7 @@ struct GenericChoiceProperties {
     bool deviceBackButtonTriggersCancel = false;
 };
 
-// Asks the player something that can be accepted or cancelled.
+// Asks the player something that can be accepted or canceled.
 class PopupGenericChoice : public PopupWith<GenericChoiceProperties> {
 public:
     void DebugOpen() override;

@@ -55,8 +55,8 @@ void PopupSettings::UpdateView()
 
 void PopupSettings::UpdateToggleButtonColors()
 {
-    m_musicIcon->SetColour(m_audioSettings->IsMusicEnabled() ? m_normalColour : m_pressedColour);
-    m_soundsIcon->SetColour(m_audioSettings->IsSoundsEnabled() ? m_normalColour : m_pressedColour);
+    m_musicIcon->SetColor(m_audioSettings->IsMusicEnabled() ? m_normalColor : m_pressedColor);
+    m_soundsIcon->SetColor(m_audioSettings->IsSoundsEnabled() ? m_normalColor : m_pressedColor);
 }
 
 void PopupSettings::UpdateVersionText()

@@ -47,11 +47,11 @@ private:
     engine::Ref<engine::Image> m_musicIcon;
     engine::Ref<engine::Image> m_soundsIcon;
     engine::Ref<engine::SceneObject> m_facebookConnectButton;
-    engine::Colour m_normalColour;
+    engine::Color m_normalColor;
     // Of what is switched off.
-    engine::Colour m_pressedColour{0.1F, 0.1F, 0.1F, 1};
+    engine::Color m_pressedColor{0.1F, 0.1F, 0.1F, 1};
     BOOST_DESCRIBE_CLASS(PopupSettings, (Popup), (), (),
-        (m_versionText, m_musicIcon, m_soundsIcon, m_facebookConnectButton, m_normalColour, m_pressedColour, OnToggleMusic, OnToggleSFX,
+        (m_versionText, m_musicIcon, m_soundsIcon, m_facebookConnectButton, m_normalColor, m_pressedColor, OnToggleMusic, OnToggleSFX,
             OnConnectFacebookPressed, OnSupportPressed, OnTermsAndPrivacyPressed, OnCreditsPressed, OnUpdatePressed, OnResetDataTapped, OnDone))
 
     AudioSettings* m_audioSettings = nullptr;

@@ -16,7 +16,7 @@ void GainingFlow::Inject(Container& container) { m_particleFlow = &container.Get
 
 int GainingFlow::GetParticlesCount(int amount) const { return std::clamp(amount, 0, m_maxParticlesCount); }
 
-Vec2 GainingFlow::GetAttractionPoint() const { return m_attractionPoint->GetWorldCentre(); }
+Vec2 GainingFlow::GetAttractionPoint() const { return m_attractionPoint->GetWorldCenter(); }
 
 void GainingFlow::SetParticleBurstActive(bool active)
 {

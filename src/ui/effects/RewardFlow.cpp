@@ -32,7 +32,7 @@ void RewardFlow::FlyCurrency(const Currency& currency)
         // Above the screen and the bar, and not cut off with the rows of a list.
         .parent = &m_popupManager->GetPopupRoot(),
         .spawnPosition = currency.from,
-        .attractionPoint = counter.place->GetWorldCentre(),
+        .attractionPoint = counter.place->GetWorldCenter(),
         .particlesCount = currency.amount,
         .rate = currency.rate,
         .timeLimit = TIME_LIMIT,

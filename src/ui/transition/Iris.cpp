@@ -42,9 +42,9 @@ void Iris::Build()
     for (int side = 0; side < SIDES; side++) {
         const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(side) / SIDES;
         for (const Ring& ring : rings)
-            m_corners.push_back({.position = m_room.GetCentre() + Vec2{std::cos(angle), std::sin(angle)} * ring.radius,
+            m_corners.push_back({.position = m_room.GetCenter() + Vec2{std::cos(angle), std::sin(angle)} * ring.radius,
                 .texture = {0.5F, 0.5F},
-                .colour = Colour().WithAlpha(ring.alpha)});
+                .color = Color().WithAlpha(ring.alpha)});
     }
     const int count = static_cast<int>(rings.size());
     for (int side = 0; side < SIDES; side++)

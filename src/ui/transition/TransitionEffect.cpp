@@ -25,7 +25,7 @@ void TransitionEffect::Inject(Container& container)
 
 bool TransitionEffect::IsActive() const { return GetObject().IsActiveSelf(); }
 
-Colour TransitionEffect::GetColour() const { return m_colour.WithAlpha(m_graphic->GetOpening()); }
+Color TransitionEffect::GetColor() const { return m_color.WithAlpha(m_graphic->GetOpening()); }
 
 void TransitionEffect::FadeFromSceneToBlank(Callback<> onDone)
 {

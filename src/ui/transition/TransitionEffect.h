@@ -22,7 +22,7 @@ public:
     // From the moment at which it begins to close until it is open again.
     bool IsActive() const;
     // Its alpha is 1 while the scene is seen, and 0 while all is covered.
-    engine::Colour GetColour() const;
+    engine::Color GetColor() const;
 
     void FadeFromSceneToBlank(engine::Callback<> onDone);
     // Leaves some time to read the tip.
@@ -41,9 +41,9 @@ private:
     engine::Ref<engine::Text> m_loadingTipText;
     // In seconds.
     float m_fadeTime = 0.5F;
-    engine::Colour m_colour;
+    engine::Color m_color;
     BOOST_DESCRIBE_CLASS(TransitionEffect, (Component), (), (),
-        (m_graphic, m_transitionScreenConfig, m_loadingTip, m_loadingTipImage, m_loadingTipText, m_fadeTime, m_colour))
+        (m_graphic, m_transitionScreenConfig, m_loadingTip, m_loadingTipImage, m_loadingTipText, m_fadeTime, m_color))
 
     ILocalization* m_localization = nullptr;
     IAudioWrapper* m_audio = nullptr;

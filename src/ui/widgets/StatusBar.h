@@ -54,7 +54,7 @@ public:
     // Coins, gems and lives:
     //
     //     const StatusBar::Counter& gems = m_popupManager->GetStatusBar().GetCounter(ItemType::HardCurrency);
-    //     ... .target = gems.place->GetWorldCentre(), .onGemReachedTarget = ... gems.number->SetValue(gems.number->GetValue() + amount)
+    //     ... .target = gems.place->GetWorldCenter(), .onGemReachedTarget = ... gems.number->SetValue(gems.number->GetValue() + amount)
     //
     // Whatever they show, the next InventorySync sets it right.
     const Counter& GetCounter(ItemType item) const;

@@ -39,7 +39,7 @@ public:
             loudest = std::max(loudest, std::abs(sample));
         return loudest;
     }
-    // The highest jump between neighbours: a click is one that the recording itself does not have.
+    // The highest jump between neighbors: a click is one that the recording itself does not have.
     float GetSteepest(double from, double to) const
     {
         const std::vector<float> samples = Get(from, to);

@@ -12,8 +12,8 @@ using namespace engine;
 
 namespace records {
 
-enum class Colour { None, Red, Green };
-BOOST_DESCRIBE_ENUM(Colour, None, Red, Green)
+enum class Color { None, Red, Green };
+BOOST_DESCRIBE_ENUM(Color, None, Red, Green)
 
 enum class Reason { Nothing = 0, Matched = 1, Damaged = 2, Fallen = 4 };
 BOOST_DESCRIBE_ENUM(Reason, Nothing, Matched, Damaged, Fallen)
@@ -64,14 +64,14 @@ public:
 
     bool yes = false;
     float share = 0.5F;
-    Colour colour = Colour::None;
+    Color color = Color::None;
     Reason reasons = Reason::Nothing;
     Tile tile = Tile::Stone;
     std::optional<int> limit;
     std::array<int, 2> pair{};
     std::vector<Prize> prizes;
     std::map<int, std::string> names;
-    OrderedMap<std::string, Colour> colours;
+    OrderedMap<std::string, Color> colors;
     std::map<Tile, Cell> cells;
     std::set<std::string> words;
     std::shared_ptr<const Prize> shared;
@@ -83,7 +83,7 @@ public:
 private:
     std::string m_secret;
     BOOST_DESCRIBE_CLASS(Everything, (Base),
-        (yes, share, colour, reasons, tile, limit, pair, prizes, names, colours, cells, words, shared, image, start, sent, wait), (), (m_secret))
+        (yes, share, color, reasons, tile, limit, pair, prizes, names, colors, cells, words, shared, image, start, sent, wait), (), (m_secret))
 };
 
 }
@@ -95,8 +95,8 @@ using records::Everything;
 
 TEST(Record, KeepsEverythingOnTheWayOutAndBack)
 {
-    const char* text = R"({"id":3,"yes":true,"share":1E-1,"colour":"Green","reasons":"Matched, Fallen","tile":"ice","limit":4,"pair":[1,2],)"
-                       R"("prizes":[{"item":"gems","count":9}],"names":{"10":"ten","20":"twenty"},"colours":{"z":"Red","a":"None"},)"
+    const char* text = R"({"id":3,"yes":true,"share":1E-1,"color":"Green","reasons":"Matched, Fallen","tile":"ice","limit":4,"pair":[1,2],)"
+                       R"("prizes":[{"item":"gems","count":9}],"names":{"10":"ten","20":"twenty"},"colors":{"z":"Red","a":"None"},)"
                        R"("cells":{"ice":"3x4"},"words":["a","b"],"shared":{"item":"coins","count":2},"image":"tiles/ice",)"
                        R"("start":1799049600,"sent":1799049600123,"wait":-5,"secret":"s"})";
     EXPECT_EQ(Record<Everything>::WriteText(Record<Everything>::ReadText(text, "test")), text);
@@ -108,10 +108,10 @@ TEST(Record, ReadsWhatPeopleAndServersWrite)
 {
     const char* text = R"({
         // numbers stand for enumerations too, and null for a missing value
-        "colour": 1, "reasons": 3, "share": 2, "secret": null, "start": 1799049600, "prizes": [{}, {"count": 3.0},],
+        "color": 1, "reasons": 3, "share": 2, "secret": null, "start": 1799049600, "prizes": [{}, {"count": 3.0},],
     })";
     const Everything read = Record<Everything>::ReadText(text, "test");
-    EXPECT_EQ(read.colour, records::Colour::Red);
+    EXPECT_EQ(read.color, records::Color::Red);
     EXPECT_EQ(read.reasons, records::Reason::Matched | records::Reason::Damaged);
     EXPECT_EQ(read.share, 2);
     EXPECT_EQ(read.start, std::chrono::sys_days(std::chrono::year(2027) / 1 / 4) + std::chrono::hours(8));
@@ -129,8 +129,8 @@ TEST(Record, SaysWhereItFoundWhat)
         {R"({"limit": 1.5})", "shop.json, limit: whole number from -2147483648 to 2147483647 expected, found 1.5E0"},
         {R"({"share": 1e300})", "shop.json, share: number expected, found 1E300"},
         {R"({"start": 1e18})", "shop.json, start: time within ten thousand years expected, found 1E18"},
-        {R"({"colour": "Blue"})", "shop.json, colour: one of None, Red, Green expected, found \"Blue\""},
-        {R"({"colour": 9})", "shop.json, colour: one of None, Red, Green expected, found 9"},
+        {R"({"color": "Blue"})", "shop.json, color: one of None, Red, Green expected, found \"Blue\""},
+        {R"({"color": 9})", "shop.json, color: one of None, Red, Green expected, found 9"},
         {R"({"pair": [1]})", "shop.json, pair: 2 items expected, found 1"},
         {R"({"names": {"ten": "ten"}})", "shop.json, names/ten, line 1: syntax error"},
         {R"({"cells": {"ice": "here"}})", "shop.json, cells/ice: a known name expected, found \"here\""},

@@ -74,9 +74,9 @@ TEST_F(TweenTest, EndsWhenAskedAlsoByItsOwnCallbacks)
         bool reportsDone;
     };
     const Case cases[] = {
-        {"cancelled", [](Tween& tween) { tween.Cancel(); }, false},
-        {"cancelled as done", [](Tween& tween) { tween.CancelAsDone(); }, true},
-        {"cancelled with its target", [this](Tween&) { m_tweens.CancelAllOf(m_owner); }, false},
+        {"canceled", [](Tween& tween) { tween.Cancel(); }, false},
+        {"canceled as done", [](Tween& tween) { tween.CancelAsDone(); }, true},
+        {"canceled with its target", [this](Tween&) { m_tweens.CancelAllOf(m_owner); }, false},
     };
     for (const Case& each : cases) {
         for (const bool fromInside : {false, true}) {
@@ -128,11 +128,11 @@ TEST_F(TweenTest, AFailingCallbackEndsItsTweenOnly)
 {
     LogCapture log;
     m_tweens.After(m_owner, 0, [] { throw std::runtime_error("nobody there"); });
-    const Tween broken = m_tweens.Begin(m_owner, m_owner, {.seconds = 1}, [](float) { throw std::runtime_error("no such colour"); });
+    const Tween broken = m_tweens.Begin(m_owner, m_owner, {.seconds = 1}, [](float) { throw std::runtime_error("no such color"); });
     const Tween sound = Begin({.seconds = 1});
     Step(2);
     EXPECT_TRUE(log.Has(LogLevel::Error, "nobody there"));
-    EXPECT_TRUE(log.Has(LogLevel::Error, "no such colour"));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "no such color"));
     EXPECT_FALSE(broken.IsRunning());
     EXPECT_TRUE(sound.IsRunning());
 }

@@ -49,11 +49,11 @@ TEST(MarkupTest, GivesEveryLetterTheLookThatTheTagsBeforeItSet)
     const StyledText text = Read("a<color=#FF0000>b<alpha=#33>c</color>d</color>e<size=60>f<size=+5>g<size=50%>h</size>i");
     const auto& letters = text.letters;
     ASSERT_EQ(letters.size(), 9u);
-    EXPECT_FALSE(letters[0].coloured);
-    EXPECT_EQ(letters[1].colour, (Colour{1, 0, 0, 1}));
-    EXPECT_EQ(letters[2].colour, (Colour{1, 0, 0, 0.2F}));
-    EXPECT_EQ(letters[3], (StyledLetter{.letter = 'd', .size = SIZE, .colour = {1, 0, 0, 1}, .coloured = true}));
-    EXPECT_FALSE(letters[4].coloured);
+    EXPECT_FALSE(letters[0].colored);
+    EXPECT_EQ(letters[1].color, (Color{1, 0, 0, 1}));
+    EXPECT_EQ(letters[2].color, (Color{1, 0, 0, 0.2F}));
+    EXPECT_EQ(letters[3], (StyledLetter{.letter = 'd', .size = SIZE, .color = {1, 0, 0, 1}, .colored = true}));
+    EXPECT_FALSE(letters[4].colored);
     EXPECT_EQ(letters[5].size, 60);
     EXPECT_EQ(letters[6].size, SIZE + 5);
     EXPECT_EQ(letters[7].size, SIZE / 2);

@@ -6,11 +6,11 @@ namespace engine {
 
 namespace {
 
-const Colour WHITE;
-const Colour BLACK{0, 0, 0, 1};
-const Colour RED{1, 0, 0, 1};
-const Colour GREEN{0, 1, 0, 1};
-const Colour BLUE{0, 0, 1, 1};
+const Color WHITE;
+const Color BLACK{0, 0, 0, 1};
+const Color RED{1, 0, 0, 1};
+const Color GREEN{0, 1, 0, 1};
+const Color BLUE{0, 0, 1, 1};
 const Rect SQUARE = Rect::Around({}, {100, 100});
 
 }
@@ -40,19 +40,19 @@ TEST_F(PainterTest, PaintsByCameraLayerOrderDepthAndThenTurn)
     };
     for (const Case& q : cases) {
         const bool isByTurn = &q == std::end(cases) - 1;
-        DrawPlain({}, {.stacking = isByTurn ? q.below : q.above, .colour = isByTurn ? RED : GREEN});
-        DrawPlain({}, {.stacking = isByTurn ? q.above : q.below, .colour = isByTurn ? GREEN : RED});
+        DrawPlain({}, {.stacking = isByTurn ? q.below : q.above, .color = isByTurn ? RED : GREEN});
+        DrawPlain({}, {.stacking = isByTurn ? q.above : q.below, .color = isByTurn ? GREEN : RED});
         screen.Photograph();
         EXPECT_EQ(screen.At({}), GREEN) << "case " << &q - cases;
     }
 }
 
-TEST_F(PainterTest, MixesColoursAndAddsThemInOneCall)
+TEST_F(PainterTest, MixesColorsAndAddsThemInOneCall)
 {
-    const Colour half = WHITE.WithAlpha(0.5F);
-    DrawPlain({}, {.colour = RED});
-    DrawPlain({-40, 0}, {.colour = BLUE.WithAlpha(0.5F)});
-    DrawPlain({40, 0}, {.colour = GREEN * half, .blending = Blending::Additive});
+    const Color half = WHITE.WithAlpha(0.5F);
+    DrawPlain({}, {.color = RED});
+    DrawPlain({-40, 0}, {.color = BLUE.WithAlpha(0.5F)});
+    DrawPlain({40, 0}, {.color = GREEN * half, .blending = Blending::Additive});
     screen.Photograph();
     EXPECT_EQ(painter.GetDrawCalls(), 1);
     EXPECT_NEAR(screen.At({-40, 0}).r, 0.5F, 0.01F);
@@ -76,13 +76,13 @@ TEST_F(PainterTest, TurnedAndScaledPicturesHaveNoDarkEdges)
 
 TEST_F(PainterTest, ShowsOnlyWhatLiesInAllClips)
 {
-    const auto around = [](Vec2 centre) { return Rect::Around(centre * View::CANVAS_UNIT, Vec2{100, 100} * View::CANVAS_UNIT); };
+    const auto around = [](Vec2 center) { return Rect::Around(center * View::CANVAS_UNIT, Vec2{100, 100} * View::CANVAS_UNIT); };
     painter.PushClip(around({}));
     painter.PushClip(around({50, 0}));
-    painter.DrawPlain(TestScreen::CANVAS * Transform::Make({}, 45, {1, 1}), Rect::Around({}, {400, 400}), {.colour = RED});
+    painter.DrawPlain(TestScreen::CANVAS * Transform::Make({}, 45, {1, 1}), Rect::Around({}, {400, 400}), {.color = RED});
     painter.PopClip();
     painter.PopClip();
-    DrawPlain({200, 0}, {.colour = RED});
+    DrawPlain({200, 0}, {.color = RED});
     screen.Photograph();
     EXPECT_EQ(screen.At({25, 0}), RED);
     EXPECT_EQ(screen.At({-25, 0}), BLACK);
@@ -115,7 +115,7 @@ TEST_F(PainterTest, FillsFromEverySide)
         {{FillKind::Radial, -1}, {false, false, false, false}},
     };
     for (const Case& q : cases) {
-        painter.DrawFilled(screen.GetPictures().GetPlain(), TestScreen::CANVAS, SQUARE, {.colour = RED, .flipX = q.isMirrored}, q.filling);
+        painter.DrawFilled(screen.GetPictures().GetPlain(), TestScreen::CANVAS, SQUARE, {.color = RED, .flipX = q.isMirrored}, q.filling);
         screen.Photograph();
         for (int i = 0; i < 4; i++)
             EXPECT_EQ(screen.At({i % 2 ? 30.0F : -30.0F, i > 1 ? 20.0F : -20.0F}) == RED, q.seen[static_cast<std::size_t>(i)])
@@ -143,8 +143,8 @@ TEST_F(PainterTest, MirrorsPicturesAndShowsParts)
     Pixels pixels{20, 20, {}};
     for (int y = 0; y < 20; y++)
         for (int x = 0; x < 20; x++) {
-            const Colour colour = y < 10 ? (x < 10 ? RED : GREEN) : (x < 10 ? BLUE : WHITE);
-            for (const float channel : {colour.r, colour.g, colour.b, colour.a})
+            const Color color = y < 10 ? (x < 10 ? RED : GREEN) : (x < 10 ? BLUE : WHITE);
+            for (const float channel : {color.r, color.g, color.b, color.a})
                 pixels.rgba.push_back(static_cast<std::uint8_t>(channel * 255));
         }
     const auto picture = screen.GetPictures().Make(pixels, {100, 100});
@@ -152,7 +152,7 @@ TEST_F(PainterTest, MirrorsPicturesAndShowsParts)
         Rect part;
         bool flipX;
         bool flipY;
-        Colour lowerLeft;
+        Color lowerLeft;
     };
     const Case cases[]{
         {Painter::WHOLE, false, false, BLUE},
@@ -169,8 +169,8 @@ TEST_F(PainterTest, MirrorsPicturesAndShowsParts)
 
 TEST_F(PainterTest, FadingGroupsAreOnePicture)
 {
-    const auto mix = [](const Colour& below, const Colour& above, float alpha) {
-        return Colour{Lerp(below.r, above.r, alpha), Lerp(below.g, above.g, alpha), Lerp(below.b, above.b, alpha), 1};
+    const auto mix = [](const Color& below, const Color& above, float alpha) {
+        return Color{Lerp(below.r, above.r, alpha), Lerp(below.g, above.g, alpha), Lerp(below.b, above.b, alpha), 1};
     };
     // The software renderer has a way of its own.
     for (const char* driver : {"opengl", "software"}) {
@@ -181,31 +181,31 @@ TEST_F(PainterTest, FadingGroupsAreOnePicture)
         const auto draw = [&](Vec2 place, float side, const Paint& paint) {
             canvas.DrawPlain(TestScreen::CANVAS, Rect::Around(place, {side, side}), paint);
         };
-        const auto expect = [&](Vec2 place, const Colour& colour, float tolerance = 0.015F) {
-            const Colour seen = shown.At(place);
-            EXPECT_NEAR(seen.r, colour.r, tolerance) << driver << " at " << place.x << ", " << place.y;
-            EXPECT_NEAR(seen.g, colour.g, tolerance) << driver << " at " << place.x << ", " << place.y;
-            EXPECT_NEAR(seen.b, colour.b, tolerance) << driver << " at " << place.x << ", " << place.y;
+        const auto expect = [&](Vec2 place, const Color& color, float tolerance = 0.015F) {
+            const Color seen = shown.At(place);
+            EXPECT_NEAR(seen.r, color.r, tolerance) << driver << " at " << place.x << ", " << place.y;
+            EXPECT_NEAR(seen.g, color.g, tolerance) << driver << " at " << place.x << ", " << place.y;
+            EXPECT_NEAR(seen.b, color.b, tolerance) << driver << " at " << place.x << ", " << place.y;
         };
-        draw({}, 900, {.colour = BLUE});
+        draw({}, 900, {.color = BLUE});
         canvas.PushFade(0.5F);
-        draw({}, 400, {.colour = RED});
-        draw({}, 200, {.colour = GREEN});
-        draw({150, 0}, 60, {.colour = {0, 0.5F, 0, 1}, .blending = Blending::Additive});
+        draw({}, 400, {.color = RED});
+        draw({}, 200, {.color = GREEN});
+        draw({150, 0}, 60, {.color = {0, 0.5F, 0, 1}, .blending = Blending::Additive});
         canvas.PushFade(0.25F);
-        draw({0, 150}, 80, {.colour = BLACK});
-        draw({0, 150}, 40, {.colour = WHITE});
+        draw({0, 150}, 80, {.color = BLACK});
+        draw({0, 150}, 40, {.color = WHITE});
         canvas.PopFade();
         canvas.PopFade();
         // Those beside each other need no texture of their own, and clear ones nothing at all.
         canvas.PushFade(0.25F);
-        draw({-300, 300}, 100, {.colour = WHITE});
-        draw({300, 300}, 100, {.colour = WHITE});
+        draw({-300, 300}, 100, {.color = WHITE});
+        draw({300, 300}, 100, {.color = WHITE});
         canvas.PopFade();
         canvas.PushFade(0);
-        draw({0, -300}, 100, {.colour = WHITE});
+        draw({0, -300}, 100, {.color = WHITE});
         canvas.PopFade();
-        draw({0, 0}, 40, {.colour = WHITE});
+        draw({0, 0}, 40, {.color = WHITE});
         shown.Photograph();
 
         expect({}, WHITE);
@@ -218,10 +218,10 @@ TEST_F(PainterTest, FadingGroupsAreOnePicture)
         expect({0, -300}, BLUE);
 
         // Smeared, it is painted into a smaller target. That rounds more often.
-        draw({}, 900, {.colour = BLUE});
+        draw({}, 900, {.color = BLUE});
         canvas.PushFade(0.5F);
-        draw({0, 200}, 400, {.colour = RED});
-        draw({0, 200}, 300, {.colour = GREEN});
+        draw({0, 200}, 400, {.color = RED});
+        draw({0, 200}, 300, {.color = GREEN});
         canvas.PopFade();
         shown.GetView().GetCamera(CameraKind::Level).blur = 2;
         shown.Photograph();
@@ -238,7 +238,7 @@ TEST_F(PainterTest, SoftwareRendererTakesLargePictures)
     const Picture& scenery = large.Get("scenery/level-meadow-day-front");
     for (const float turn : {0.0F, 20.0F})
         large.GetPainter().DrawPicture(scenery, TestScreen::CANVAS * Transform::Make({}, turn, {1, 1}), Rect::Around({}, {1400, 2000}), {});
-    large.GetPainter().DrawPlain(TestScreen::CANVAS * Transform::Make({}, 20, {1, 1}), Rect::Around({}, {900, 900}), {.colour = RED});
+    large.GetPainter().DrawPlain(TestScreen::CANVAS * Transform::Make({}, 20, {1, 1}), Rect::Around({}, {900, 900}), {.color = RED});
     large.Photograph();
     for (float x = -310; x <= 310; x += 3.7F)
         for (float y = -310; y <= 310; y += 3.7F)
@@ -246,7 +246,7 @@ TEST_F(PainterTest, SoftwareRendererTakesLargePictures)
 
     // A small dark picture is stretched over all of it, as behind a dialog.
     const auto dark = large.GetPictures().Make({2, 2, {0, 0, 0, 128, 0, 0, 0, 128, 0, 0, 0, 128, 0, 0, 0, 128}}, {2, 2});
-    large.GetPainter().DrawPlain(TestScreen::CANVAS, Rect::Around({}, {1080, 1920}), {.colour = RED});
+    large.GetPainter().DrawPlain(TestScreen::CANVAS, Rect::Around({}, {1080, 1920}), {.color = RED});
     large.GetPainter().DrawPicture(*dark, TestScreen::CANVAS, Rect::Around({}, {1080, 1920}), {}, {{0.25F, 0.25F}, {0.75F, 0.75F}});
     large.Photograph();
     for (float x = -530; x <= 530; x += 7.3F)
@@ -261,10 +261,10 @@ TEST_F(PainterTest, GathersPicturesThatDoNotTouchInOneCall)
     for (int row = 0; row < 8; row++) {
         const Vec2 place{0, static_cast<float>(row) * 110 - 400};
         painter.DrawPicture(large, TestScreen::CANVAS, Rect::Around(place, {300, 100}), {});
-        DrawPlain(place, {.colour = RED});
+        DrawPlain(place, {.color = RED});
     }
-    DrawPlain({0, -400}, {.colour = GREEN});
-    painter.DrawPicture(large, TestScreen::CANVAS, Rect::Around({0, -400}, {20, 20}), {.colour = BLUE});
+    DrawPlain({0, -400}, {.color = GREEN});
+    painter.DrawPicture(large, TestScreen::CANVAS, Rect::Around({0, -400}, {20, 20}), {.color = BLUE});
     screen.Photograph();
     EXPECT_EQ(painter.GetDrawCalls(), 3);
     EXPECT_EQ(screen.At({0, 370}), RED);
@@ -274,8 +274,8 @@ TEST_F(PainterTest, GathersPicturesThatDoNotTouchInOneCall)
 
 TEST_F(PainterTest, BlursTheLevelButNotTheInterface)
 {
-    painter.DrawPlain(TestScreen::CANVAS, Rect{{-600, -1000}, {0, 1000}}, {.colour = RED});
-    painter.DrawPlain(TestScreen::CANVAS, Rect{{-600, 0}, {0, 1000}}, {.stacking = {.camera = CameraKind::Interface}, .colour = GREEN});
+    painter.DrawPlain(TestScreen::CANVAS, Rect{{-600, -1000}, {0, 1000}}, {.color = RED});
+    painter.DrawPlain(TestScreen::CANVAS, Rect{{-600, 0}, {0, 1000}}, {.stacking = {.camera = CameraKind::Interface}, .color = GREEN});
     screen.GetView().GetCamera(CameraKind::Level).blur = 30;
     screen.Photograph();
     EXPECT_GT(screen.At({-200, -300}).r, 0.98F);
@@ -309,7 +309,7 @@ TEST_F(PainterTest, LoadsWhatIsAboutToComeIntoViewAndNothingFurtherAway)
     painter.PushClip(Rect::Around({0, 3}, {1, 1}));
     draw(clipped, 0, 1);
     painter.PopClip();
-    painter.PushTint(Colour().WithAlpha(0));
+    painter.PushTint(Color().WithAlpha(0));
     draw(clear, 0, 1);
     painter.PopTint();
     screen.Photograph();

@@ -89,14 +89,14 @@ TEST_F(ParticlesTest, FadeAndShrinkAsTheyAge)
     Container services;
     services.Offer(screen.GetPictures());
     tree.GetRoot().SetContainer(services);
-    Make(R"({"burst": 1, "pictures": ["ui/panel"], "colours": ["#FF0000"], "size": {"min": 4, "max": 4},
+    Make(R"({"burst": 1, "pictures": ["ui/panel"], "colors": ["#FF0000"], "size": {"min": 4, "max": 4},
         "sizeOverLife": {"keys": [{"value": 1}, {"time": 1, "value": 0}]}, "alphaOverLife": {"keys": [{"value": 1}, {"time": 1, "value": 0}]}})");
     const auto look = [&](Vec2 world) {
         tree.GetRoot().Draw(screen.GetPainter());
         screen.Photograph();
         return screen.At(world / View::CANVAS_UNIT);
     };
-    const Colour young = look({0.3F, 0});
+    const Color young = look({0.3F, 0});
     EXPECT_GT(young.r, 0.8F);
     EXPECT_EQ(young.g, 0);
     EXPECT_GT(look({1.7F, 0}).r, 0.3F);

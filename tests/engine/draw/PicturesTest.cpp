@@ -24,11 +24,11 @@ protected:
     ~PicturesTest() override { fs::remove_all(folder); }
 
     void Write(const std::string& name, const std::string& text) { std::ofstream(art / name) << text; }
-    void WriteBox(const std::string& colour)
+    void WriteBox(const std::string& color)
     {
         Write("ui/box.svg",
             R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20" viewBox="10 0 40 20"><rect x="10" width="40" height="20" fill=")"
-                + colour + "\"/></svg>");
+                + color + "\"/></svg>");
     }
 
     PicturesOptions GetOptions(bool waits = true) const { return {art.string(), (folder / "cache").string(), waits}; }
@@ -41,7 +41,7 @@ protected:
         return pictures.Locate(picture, pixelsPerUnit)->span.x;
     }
 
-    Colour Photograph()
+    Color Photograph()
     {
         Pictures pictures(screen.GetRenderer(), GetOptions());
         Painter painter(screen.GetRenderer(), pictures, screen.GetView());
@@ -121,19 +121,19 @@ TEST_F(PicturesTest, NoFrameWaitsForAPicture)
 
 TEST_F(PicturesTest, KeepsDrawnPicturesUntilTheArtChanges)
 {
-    EXPECT_EQ(Photograph(), (Colour{1, 0, 0, 1}));
+    EXPECT_EQ(Photograph(), (Color{1, 0, 0, 1}));
     const auto kept = [&] { return std::vector<fs::path>(fs::directory_iterator(folder / "cache"), fs::directory_iterator()); };
     ASSERT_EQ(kept().size(), 1u);
     // A second name for the same file tells whether it was written anew.
     fs::create_hard_link(kept().front(), folder / "kept");
-    EXPECT_EQ(Photograph(), (Colour{1, 0, 0, 1}));
+    EXPECT_EQ(Photograph(), (Color{1, 0, 0, 1}));
     EXPECT_TRUE(fs::equivalent(kept().front(), folder / "kept"));
 
     WriteBox("#0000ff");
-    EXPECT_EQ(Photograph(), (Colour{0, 0, 1, 1}));
+    EXPECT_EQ(Photograph(), (Color{0, 0, 1, 1}));
 
     fs::resize_file(kept().front(), fs::file_size(kept().front()) / 2);
-    EXPECT_EQ(Photograph(), (Colour{0, 0, 1, 1}));
+    EXPECT_EQ(Photograph(), (Color{0, 0, 1, 1}));
 }
 
 TEST_F(PicturesTest, DropsWhatIsNotNeededBeforeMemoryRunsOut)

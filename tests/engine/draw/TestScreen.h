@@ -26,7 +26,7 @@ public:
     }
 
     // What the photograph shows at a place of the canvas.
-    Colour At(Vec2 place)
+    Color At(Vec2 place)
     {
         const Vec2 pixel = GetView().WorldToScreen(place * View::CANVAS_UNIT);
         const int index = (m_photograph.height - 1 - static_cast<int>(pixel.y)) * m_photograph.width + static_cast<int>(pixel.x);

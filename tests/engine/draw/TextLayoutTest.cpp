@@ -72,7 +72,7 @@ TEST_F(TextLayoutTest, BreaksLinesWhereTheLanguageAllows)
     }
 }
 
-TEST_F(TextLayoutTest, CentredLinesAreAboutEquallyLong)
+TEST_F(TextLayoutTest, CenteredLinesAreAboutEquallyLong)
 {
     EXPECT_EQ(Arrange("aaa bbb ccc ddd eee f", {.room = {19 * SIZE / 2, 0}, .alignment = TextAlignment::Left}), "aaa bbb ccc ddd eee |f");
     EXPECT_EQ(Arrange("aaa bbb ccc ddd eee f", {.room = {19 * SIZE / 2, 0}}), "aaa bbb ccc |ddd eee f");
@@ -89,7 +89,7 @@ TEST_F(TextLayoutTest, StandsWhereItIsAligned)
     };
     const Case cases[]{
         {TextAlignment::Left, TextStand::Top, {-50, 25 - BELOW_MIDDLE}},
-        {TextAlignment::Centre, TextStand::Middle, {-10, -BELOW_MIDDLE}},
+        {TextAlignment::Center, TextStand::Middle, {-10, -BELOW_MIDDLE}},
         {TextAlignment::Right, TextStand::Bottom, {30, -25 - BELOW_MIDDLE}},
     };
     for (const Case& each : cases) {
@@ -98,7 +98,7 @@ TEST_F(TextLayoutTest, StandsWhereItIsAligned)
         EXPECT_NEAR(GetStart().y, each.start.y, 0.001F);
         EXPECT_EQ(layout.GetSize(), Vec2(20, 10));
     }
-    // Without a room, a text begins, ends or is centred where it stands.
+    // Without a room, a text begins, ends or is centered where it stands.
     Arrange("abcd", {.alignment = TextAlignment::Right});
     EXPECT_NEAR(GetStart().x, -20, 0.001F);
 }

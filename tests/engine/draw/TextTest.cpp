@@ -13,8 +13,8 @@ using namespace engine;
 
 namespace {
 
-constexpr Colour RED{1, 0, 0, 1};
-constexpr Colour GREEN{0, 1, 0, 1};
+constexpr Color RED{1, 0, 0, 1};
+constexpr Color GREEN{0, 1, 0, 1};
 
 class TextTest : public testing::Test {
 protected:
@@ -25,12 +25,12 @@ protected:
         tree.GetRoot().SetContainer(services);
         text = &tree.GetRoot().AddChild("Text").Add<Text>();
         text->SetSize(8);
-        text->SetColour(RED);
-        text->SetEdge({.colour = GREEN, .reach = 0.12F, .drop = 0});
+        text->SetColor(RED);
+        text->SetEdge({.color = GREEN, .reach = 0.12F, .drop = 0});
     }
 
-    // The colour that the screen shows at a place in the world.
-    Colour LookAt(Vec2 world)
+    // The color that the screen shows at a place in the world.
+    Color LookAt(Vec2 world)
     {
         screen.Update();
         tree.GetRoot().Draw(screen.GetPainter());
@@ -42,10 +42,10 @@ protected:
         const Vec2 at = screen.GetView().WorldToScreen(world);
         const int row = picture->h - 1 - static_cast<int>(at.y);
         const auto* pixel = static_cast<const Uint8*>(picture->pixels) + row * picture->pitch + static_cast<int>(at.x) * 4;
-        const Colour colour{std::round(pixel[0] / 255.0F), std::round(pixel[1] / 255.0F), std::round(pixel[2] / 255.0F), 1};
+        const Color color{std::round(pixel[0] / 255.0F), std::round(pixel[1] / 255.0F), std::round(pixel[2] / 255.0F), 1};
         SDL_FreeSurface(picture);
         SDL_FreeSurface(loaded);
-        return colour;
+        return color;
     }
 
     Screen screen{{.width = 270, .height = 480, .headless = true, .artFolder = CONTENT_FOLDER + "/art"}};
@@ -64,14 +64,14 @@ TEST_F(TextTest, ShowsLettersOverTheirEdge)
     EXPECT_EQ(LookAt({0, 0}), RED);
     EXPECT_EQ(LookAt({0, 2}), RED);
     EXPECT_EQ(LookAt({1, 0}), GREEN);
-    EXPECT_EQ(LookAt({3, 0}), Colour(0, 0, 0, 1));
+    EXPECT_EQ(LookAt({3, 0}), Color(0, 0, 0, 1));
 
     text->SetText("<color=#0000FF>I</color>");
-    EXPECT_EQ(LookAt({0, 0}), Colour(0, 0, 1, 1));
+    EXPECT_EQ(LookAt({0, 0}), Color(0, 0, 1, 1));
     text->SetLetterLook(0, {.offset = {2, 0}});
-    EXPECT_EQ(LookAt({2, 0}), Colour(0, 0, 1, 1));
+    EXPECT_EQ(LookAt({2, 0}), Color(0, 0, 1, 1));
     text->SetLetterLook(0, {.alpha = 0});
-    EXPECT_EQ(LookAt({0, 0}), Colour(0, 0, 0, 1));
+    EXPECT_EQ(LookAt({0, 0}), Color(0, 0, 0, 1));
 }
 
 TEST_F(TextTest, FollowsItsRoom)
@@ -79,7 +79,7 @@ TEST_F(TextTest, FollowsItsRoom)
     text->SetText("I");
     text->SetRoom(Rect::Around({2, 3}, {1, 1}));
     EXPECT_EQ(LookAt({2, 3}), RED);
-    EXPECT_EQ(LookAt({0, 0}), Colour(0, 0, 0, 1));
+    EXPECT_EQ(LookAt({0, 0}), Color(0, 0, 0, 1));
 }
 
 TEST_F(TextTest, FillsAnElementThatFitsIt)

@@ -47,8 +47,8 @@ TEST(Screen, FollowsItsWindow)
     screen.GetPainter().DrawPlain(TestScreen::CANVAS, Rect::Around({}, screen.GetView().GetCanvasSize()), {});
     screen.Photograph();
     const Vec2 corner = screen.GetView().GetCanvasSize() / 2 - Vec2{5, 5};
-    EXPECT_EQ(screen.At(corner), Colour());
-    EXPECT_EQ(screen.At(-corner), Colour());
+    EXPECT_EQ(screen.At(corner), Color());
+    EXPECT_EQ(screen.At(-corner), Color());
 }
 
 }

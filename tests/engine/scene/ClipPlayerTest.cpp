@@ -13,16 +13,16 @@ namespace {
 
 class Lamp : public Component, public ITinted {
 public:
-    const Colour& GetColour() const { return m_colour; }
-    float GetAlpha() const override { return m_colour.a; }
-    void SetAlpha(float alpha) override { m_colour.a = alpha; }
-    void SetColour(const Colour& colour) override { m_colour = colour; }
+    const Color& GetColor() const { return m_color; }
+    float GetAlpha() const override { return m_color.a; }
+    void SetAlpha(float alpha) override { m_color.a = alpha; }
+    void SetColor(const Color& color) override { m_color = color; }
     void Ring(const std::string& tone) { m_rung.push_back(tone); }
 
     std::vector<std::string> m_rung;
 
 private:
-    Colour m_colour{1, 0, 0, 1};
+    Color m_color{1, 0, 0, 1};
     BOOST_DESCRIBE_CLASS(Lamp, (Component), (Ring), (), ())
 };
 const ComponentType<Lamp> LAMP;
@@ -47,7 +47,7 @@ protected:
                 "calls": [[0, "Lamp:Ring(\"low\")"], [0.5, "Lamp:Ring(\"high\")"]]
             },
             "SWING": {"length": 0.5, "loop": true, "objects": {"Lamp": {"move": [[0, [0, 0], "Linear"], [0.25, [10, 0], "Linear"]]}}},
-            "LEAVE": {"length": 0.1, "objects": {"Lamp": {"colour": [[0, "#00ff00"]], "active": [[0, true], [0.1, false]]}}}
+            "LEAVE": {"length": 0.1, "objects": {"Lamp": {"color": [[0, "#00ff00"]], "active": [[0, true], [0.1, false]]}}}
         }})json",
             "the test's clips");
         AnyComponentType::Of(player).Read(fields, player, JsonPlace("the test's clips"));
@@ -78,8 +78,8 @@ TEST_F(ClipPlayerTest, ChangesWhatItNamesFromWhereItStands)
     EXPECT_EQ(lamp.GetPosition().x, 100);
     EXPECT_EQ(lamp.GetScale(), (Vec2{2, 2}));
     EXPECT_EQ(room.GetRotation(), 90);
-    EXPECT_NEAR(lamp.Get<Lamp>()->GetColour().a, 0.5, 0.001);
-    EXPECT_EQ(lamp.Get<Lamp>()->GetColour().r, 1);
+    EXPECT_NEAR(lamp.Get<Lamp>()->GetColor().a, 0.5, 0.001);
+    EXPECT_EQ(lamp.Get<Lamp>()->GetColor().r, 1);
 
     // What moves the object besides is kept.
     lamp.SetPosition(lamp.GetPosition() + Vec2{5, 0});
@@ -102,7 +102,7 @@ TEST_F(ClipPlayerTest, LoopsUntilAnotherOneWaits)
     Step(10);
     EXPECT_THAT(completed, testing::ElementsAre(SWING, SWING, LEAVE));
     EXPECT_FALSE(lamp.IsActive());
-    EXPECT_EQ(lamp.Get<Lamp>()->GetColour(), (Colour{0, 1, 0, 1}));
+    EXPECT_EQ(lamp.Get<Lamp>()->GetColor(), (Color{0, 1, 0, 1}));
 }
 
 TEST_F(ClipPlayerTest, WhatIsInterruptedNeverCompletes)

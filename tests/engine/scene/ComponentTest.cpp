@@ -11,14 +11,14 @@ class Label : public Component {
 public:
     const std::string& GetText() const { return m_text; }
     void SetText(std::string text) { m_text = std::move(text); }
-    const Colour& GetColour() const { return m_colour; }
-    void SetColour(const Colour& colour) { m_colour = colour; }
-    float GetAlpha() const { return m_colour.a; }
-    void SetAlpha(float alpha) { m_colour.a = alpha; }
+    const Color& GetColor() const { return m_color; }
+    void SetColor(const Color& color) { m_color = color; }
+    float GetAlpha() const { return m_color.a; }
+    void SetAlpha(float alpha) { m_color.a = alpha; }
 
 private:
     std::string m_text;
-    Colour m_colour;
+    Color m_color;
     BOOST_DESCRIBE_CLASS(Label, (Component), (), (), (m_text))
 };
 
@@ -130,14 +130,14 @@ TEST_F(ComponentTest, SetsAnythingGoingFromWhereItIsWhenTheDelayHasPassed)
         {"rotation", [&] { m_label.RotateTo(m_object, 5, options); }, [&](float x) { m_object.SetRotation(x); },
             [&] { return m_object.GetRotation(); }},
         {"alpha", [&] { m_label.FadeTo(m_label, 5, options); }, [&](float x) { m_label.SetAlpha(x); }, [&] { return m_label.GetAlpha(); }},
-        {"colour",
+        {"color",
             [&] {
-                m_label.ColourTo(m_label, {5, 5, 5, 5}, options);
+                m_label.ColorTo(m_label, {5, 5, 5, 5}, options);
             },
             [&](float x) {
-                m_label.SetColour({x, x, x, x});
+                m_label.SetColor({x, x, x, x});
             },
-            [&] { return m_label.GetColour().g; }},
+            [&] { return m_label.GetColor().g; }},
         {"depth", [&] { m_label.ChangeTo(m_object, &SceneObject::GetDepth, &SceneObject::SetDepth, 5, options); },
             [&](float x) { m_object.SetDepth(x); }, [&] { return m_object.GetDepth(); }},
     };

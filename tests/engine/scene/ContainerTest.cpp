@@ -19,7 +19,7 @@ public:
         Say("made");
     }
     ~Service() { Say("gone"); }
-    void Initialise() { Say("initialised"); }
+    void Initialize() { Say("initialized"); }
     void Tick()
     {
         Say("ticked");
@@ -95,14 +95,14 @@ TEST(Container, RunsTheHooksOfAllServicesInOrder)
         container.Offer<IPurse>(purse);
         Shop& shop = container.Add<Shop>(steps);
         container.Connect();
-        container.Initialise();
+        container.Initialize();
         container.Tick();
         EXPECT_EQ(purse.m_shop, &shop);
         EXPECT_EQ(shop.m_purse, &purse);
         EXPECT_THROW(container.Offer<Shop>(shop), std::logic_error);
     }
     EXPECT_EQ(steps,
-        (Steps{"purse made", "shop made", "purse connected", "shop connected", "purse initialised", "shop initialised", "purse ticked", "shop ticked",
+        (Steps{"purse made", "shop made", "purse connected", "shop connected", "purse initialized", "shop initialized", "purse ticked", "shop ticked",
             "shop disposed", "purse disposed", "shop gone", "purse gone"}));
     EXPECT_TRUE(log.Has(LogLevel::Error, "Purse::Tick"));
 }

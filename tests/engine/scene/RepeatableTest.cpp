@@ -40,7 +40,7 @@ std::uint64_t Mix(std::uint64_t sum, const SceneObject& object)
 
 }
 
-// This number was the same with and without optimisation. Whoever changes how things move on purpose runs the test in both builds, and
+// This number was the same with and without optimization. Whoever changes how things move on purpose runs the test in both builds, and
 // writes down the new one.
 TEST(Repeatable, TheSameSeedAndStepsGiveTheSameSceneInEveryBuild)
 {

@@ -163,15 +163,15 @@ TEST_F(SceneTreeTest, AComponentThatMissesAServiceNeverRuns)
     const LogCapture log;
     SceneObject& object = m_root.AddChild("lost");
     Reporter& lost = object.Add<Reporter>(m_lines, "lost", [&](const std::string&) { container.Get<Reporter>(); });
-    object.Add<Reporter>(m_lines, "neighbour");
+    object.Add<Reporter>(m_lines, "neighbor");
     EXPECT_TRUE(log.Has(LogLevel::Error, "Reporter::Inject of 'lost'"));
     EXPECT_FALSE(lost.IsRunning());
-    EXPECT_THAT(Take(), ElementsAre("lost injected", "neighbour injected", "neighbour created", "neighbour enabled"));
+    EXPECT_THAT(Take(), ElementsAre("lost injected", "neighbor injected", "neighbor created", "neighbor enabled"));
     object.SetActive(false);
     object.SetActive(true);
     object.Destroy();
     Step();
-    EXPECT_THAT(Take(), testing::Each(testing::StartsWith("neighbour")));
+    EXPECT_THAT(Take(), testing::Each(testing::StartsWith("neighbor")));
 }
 
 TEST_F(SceneTreeTest, FindsWhatStandsAtAPathOrSaysWhatIsMissing)

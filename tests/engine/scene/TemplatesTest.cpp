@@ -24,9 +24,9 @@ struct Row {
 BOOST_DESCRIBE_STRUCT(Row, (), (label, place))
 
 struct Palette {
-    std::vector<Colour> colours;
+    std::vector<Color> colors;
 };
-BOOST_DESCRIBE_STRUCT(Palette, (), (colours))
+BOOST_DESCRIBE_STRUCT(Palette, (), (colors))
 
 class Bar : public Component {
 public:
@@ -135,7 +135,7 @@ TEST_F(TemplatesTest, MakesACompleteTreeBeforeItsFirstHook)
 
 TEST_F(TemplatesTest, BuildsOnOthersAndOverridesByPath)
 {
-    Write("palette", R"({"colours": ["#ff0000", "#00000000"]})");
+    Write("palette", R"({"colors": ["#ff0000", "#00000000"]})");
     Write("templates/screens/big", R"({
         "extends": "counter", "tag": "big", "placement": {"scale": [2, 2]},
         "Counter": {"count": 99, "palette": "palette", "next": "bar"},
@@ -150,7 +150,7 @@ TEST_F(TemplatesTest, BuildsOnOthersAndOverridesByPath)
     EXPECT_EQ(counter.m_count, 99);
     EXPECT_EQ(counter.m_fill->m_width, 7);
     EXPECT_FALSE(counter.m_fill->IsEnabled());
-    EXPECT_EQ(counter.m_palette->colours, (std::vector<Colour>{{1, 0, 0, 1}, {0, 0, 0, 0}}));
+    EXPECT_EQ(counter.m_palette->colors, (std::vector<Color>{{1, 0, 0, 1}, {0, 0, 0, 0}}));
     EXPECT_EQ(made.Find("Bar")->GetPlacement(), (Placement{.position = {3, 4}, .rotation = 90}));
     EXPECT_EQ(made.Find("Bar/New")->GetAllInChildren<Bar>().at(1)->m_width, 2);
     // What another template is built on stays as it was.

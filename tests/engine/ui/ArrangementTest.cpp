@@ -26,7 +26,7 @@ TEST(Arrangement, RowStandsWhereItsAlignmentSays)
         Rect second;
     } cases[] = {
         {Alignment::TopLeft, {{10, 70}, {50, 90}}, {{55, 50}, {115, 90}}},
-        {Alignment::Centre, {{97.5F, 35}, {137.5F, 55}}, {{142.5F, 25}, {202.5F, 65}}},
+        {Alignment::Center, {{97.5F, 35}, {137.5F, 55}}, {{142.5F, 25}, {202.5F, 65}}},
         {Alignment::BottomRight, {{185, 0}, {225, 20}}, {{230, 0}, {290, 40}}},
     };
     for (const auto& [alignment, first, second] : cases) {
@@ -51,7 +51,7 @@ TEST(Arrangement, ColumnRunsDownwardsAndSharesWhatIsLeft)
     EXPECT_EQ(column.Measure(items, 300), Vec2(60, 60));
 }
 
-TEST(Arrangement, GridWrapsAtTheWidthAndCentresItsLastLine)
+TEST(Arrangement, GridWrapsAtTheWidthAndCentersItsLastLine)
 {
     auto items = Things({{90, 30}, {90, 30}, {90, 30}, {90, 30}});
     const Arrangement grid{.direction = LayoutDirection::Grid, .spacing = {15, 10}, .alignment = Alignment::Top};

@@ -22,10 +22,10 @@ TEST(ElementGroup, FadesAsOnePicture)
     SceneObject& group = canvas.AddChild("Group");
     group.Add<Element>();
     group.Add<ElementGroup>().SetAlpha(0.5F);
-    const auto add = [&group](float size, const Colour& colour) {
+    const auto add = [&group](float size, const Color& color) {
         SceneObject& object = group.AddChild("Part");
         object.Add<Element>().SetSize({size, size});
-        object.Add<Image>().SetColour(colour);
+        object.Add<Image>().SetColor(color);
     };
     add(800, {1, 0, 0, 1});
     add(400, {0, 1, 0, 1});

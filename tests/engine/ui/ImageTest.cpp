@@ -65,14 +65,14 @@ TEST_F(ImageTest, ShowsAsMuchOfItsPictureAsItIsFilled)
     };
     for (const Case& expected : cases) {
         Show(expected.fields);
-        EXPECT_NE(screen.At(expected.seen), Colour(0, 0, 0, 1)) << expected.fields;
-        EXPECT_EQ(screen.At(expected.hidden), Colour(0, 0, 0, 1)) << expected.fields;
+        EXPECT_NE(screen.At(expected.seen), Color(0, 0, 0, 1)) << expected.fields;
+        EXPECT_EQ(screen.At(expected.hidden), Color(0, 0, 0, 1)) << expected.fields;
     }
 }
 
-TEST_F(ImageTest, AShapeOfOneColourIsSharp)
+TEST_F(ImageTest, AShapeOfOneColorIsSharp)
 {
-    Show(R"({"colour": "#FF0000", "shape": [[0, 0], [1, 0], [1, 1], [0, 1]]})");
-    EXPECT_EQ(screen.At({-495, -495}), Colour(1, 0, 0, 1));
-    EXPECT_EQ(screen.At({-505, -495}), Colour(0, 0, 0, 1));
+    Show(R"({"color": "#FF0000", "shape": [[0, 0], [1, 0], [1, 1], [0, 1]]})");
+    EXPECT_EQ(screen.At({-495, -495}), Color(1, 0, 0, 1));
+    EXPECT_EQ(screen.At({-505, -495}), Color(0, 0, 0, 1));
 }

@@ -340,13 +340,13 @@ TEST_F(InputTest, ButtonsAreTappedByNameOrPath)
 
 TEST_F(InputTest, NoButtonIsTappedThatAFingerCouldNotTap)
 {
-    AddElement(GetCanvas(), "Grey", {}, {0, 200}).GetObject().Add<Button>().SetInteractable(false);
+    AddElement(GetCanvas(), "Gray", {}, {0, 200}).GetObject().Add<Button>().SetInteractable(false);
     AddEar(GetCanvas(), "Off", {100, 100}, {0, -200}).SetEnabled(false);
     AddEar(GetCanvas(), "Far", {100, 100}, {2000, 0});
     AddEar(GetCanvas(), "Below");
     Ear& lid = AddEar(GetCanvas(), "Lid");
     Step();
-    EXPECT_EQ(GetRefusal("Grey"), "'Grey' is disabled");
+    EXPECT_EQ(GetRefusal("Gray"), "'Gray' is disabled");
     EXPECT_EQ(GetRefusal("Off"), "'Off' is disabled");
     EXPECT_EQ(GetRefusal("Far"), "'Far' is outside of the window");
     EXPECT_EQ(GetRefusal("Below"), "'Below' is covered by '" + lid.GetObject().GetPath() + "'");

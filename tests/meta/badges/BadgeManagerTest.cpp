@@ -179,7 +179,7 @@ TEST(BadgeSync, AsksTheServerWhenItKnowsSomethingNewer)
     GameServer server;
     PlayerServices player(folder.path, server.GetAddress());
     player.LogIn("anna");
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
 
     server.SayInstead({{.body = R"({"achievements": [{"id": 302, "level": 1, "value": 7}, {"id": 999, "level": 1, "value": 1}]})"}});
     const PlayerStateResponse news{.achievementsUpdated = 50};

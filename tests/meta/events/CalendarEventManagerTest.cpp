@@ -100,7 +100,7 @@ TEST_F(CalendarEventManagerTest, TheRaceBeyondTheSagaGoesOnFromLevelToLevel)
 
     // The server has closed the race.
     server.SetEventProgress({});
-    ASSERT_TRUE(player->Synchronise());
+    ASSERT_TRUE(player->Synchronize());
     EXPECT_TRUE(race->IsExpired());
     EXPECT_FALSE(events->CanPlayEndOfContentEvent());
 }
@@ -222,7 +222,7 @@ TEST_F(CalendarEventManagerTest, OnlyWhoTakesPartInATournamentIsAskedForAName)
 TEST_F(CalendarEventManagerTest, NicknamesHaveOneWordOfEachList)
 {
     NicknameGenerator generator(player->runtime, RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance"));
-    generator.Initialise();
+    generator.Initialize();
     player->remoteConfig->SetFromJson(R"({"nicknames": {"nouns": ["Fox"], "adjectives": ["Brave", "Quick"]}})");
     EXPECT_THAT(generator.GenerateName(), AnyOf("Brave Fox", "Quick Fox"));
     player->remoteConfig->SetFromJson(R"({"nicknames": {"nouns": [], "adjectives": ["Lost"]}})");

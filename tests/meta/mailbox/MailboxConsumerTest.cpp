@@ -55,7 +55,7 @@ protected:
     {
         m_player.services.Offer<MessageHandlerFactory>(m_handlers);
         m_consumer.Inject(m_player.services);
-        m_consumer.Initialise();
+        m_consumer.Initialize();
     }
 
     void Add(const char* id, const char* content, MessageImportance importance, int priority = 1)

@@ -99,7 +99,7 @@ TEST_F(MessageHandlersTest, MessagesWaitUntilTheGameHasTheirScreens)
     m_player.services.Offer<MessageHandlerFactory>(m_factory);
     MailboxConsumer consumer;
     consumer.Inject(m_player.services);
-    consumer.Initialise();
+    consumer.Initialize();
     m_player.mailbox->AddMessage<Mailbox::PersistentMessage>("feature", "Quests", 1, MessageImportance::Mandatory);
     m_player.screens.missing = typeid(UnlockFeatureScreen);
     m_player.runtime.GetRoutines().Begin(consumer.ConsumeMails(MessageImportance::Mandatory));

@@ -4,7 +4,7 @@
 
 namespace zarn {
 
-TEST(Shop, ShowsWhatTheCatalogueWants)
+TEST(Shop, ShowsWhatTheCatalogWants)
 {
     ShopConfigData data{.products = {{.productId = "gems"}, {.productId = "party", .offer = true}, {.productId = "hearts"}}};
     const auto list = [](const std::vector<ShopConfig::Product>& products) {

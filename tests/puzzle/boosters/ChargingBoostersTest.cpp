@@ -89,7 +89,7 @@ TEST_F(ChargingBoosters, ChargeByHowTilesLeave)
     EXPECT_EQ(PlayTurn("r y\n", DisposeReasons::Damaged), 10);
 }
 
-TEST_F(ChargingBoosters, ChargeFromTheirColourAndChargers)
+TEST_F(ChargingBoosters, ChargeFromTheirColorAndChargers)
 {
     struct Case {
         CharacterType character;

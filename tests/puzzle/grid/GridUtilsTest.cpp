@@ -14,23 +14,23 @@ const IntVec2 CELLS[] = {{0, 0}, {0, 1}, {5, 10}, {4, 11}, {-1, -1}, {10, 200}, 
 TEST(GridUtils, FindsTheCellOfEveryPointInsideIt)
 {
     for (const IntVec2 cell : CELLS) {
-        const engine::Vec2 centre = GridUtils::HexToCoord(cell);
-        EXPECT_EQ(GridUtils::CoordToHex(centre), cell);
+        const engine::Vec2 center = GridUtils::HexToCoord(cell);
+        EXPECT_EQ(GridUtils::CoordToHex(center), cell);
         // Just inside of every corner.
         for (int corner = 0; corner < 6; corner++)
-            EXPECT_EQ(GridUtils::CoordToHex(GridUtils::HexCorner(centre, GridUtils::HexSize * 0.99F, corner)), cell);
+            EXPECT_EQ(GridUtils::CoordToHex(GridUtils::HexCorner(center, GridUtils::HexSize * 0.99F, corner)), cell);
     }
 }
 
-TEST(GridUtils, LeadsToNeighboursWhereTheyAreSeen)
+TEST(GridUtils, LeadsToNeighborsWhereTheyAreSeen)
 {
     for (const IntVec2 cell : CELLS)
         for (const Directions direction : DIRECTIONS) {
-            const IntVec2 neighbour = GridUtils::HexNeighbor(cell, direction);
-            const engine::Vec2 way = GridUtils::HexToCoord(neighbour) - GridUtils::HexToCoord(cell);
+            const IntVec2 neighbor = GridUtils::HexNeighbor(cell, direction);
+            const engine::Vec2 way = GridUtils::HexToCoord(neighbor) - GridUtils::HexToCoord(cell);
             EXPECT_TRUE(GameMath::AlmostEqual(way.GetNormalized(), GameMath::Rotate({1, 0}, GridUtils::DirToAngle(direction))));
-            EXPECT_EQ(GridUtils::NeighbourToDirection(cell, neighbour), direction);
-            EXPECT_EQ(GridUtils::Distance(cell, neighbour), 1);
+            EXPECT_EQ(GridUtils::NeighbourToDirection(cell, neighbor), direction);
+            EXPECT_EQ(GridUtils::Distance(cell, neighbor), 1);
         }
     EXPECT_FALSE(GridUtils::PositionsAreNeighbours({0, 0}, {0, 0}));
     EXPECT_FALSE(GridUtils::PositionsAreNeighbours({0, 0}, {1, 1}));

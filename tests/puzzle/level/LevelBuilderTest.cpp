@@ -87,7 +87,7 @@ TEST(LevelBuilder, RefusesBadLevelsByName)
         {"1000 moves", nothing, [](LevelData& d) { d.moveLimit = 1000; }},
         {"Wood2x1 cannot be shot", nothing, [](LevelData& d) { d.bubbleFeederSequence = {TileTypeEncoder::Encode(Wood2x1)}; }},
         {"32 cells for a height of 3", [](LevelSegmentData& s) { s.tileData.pop_back(); }},
-        {"7 random colours", [](LevelSegmentData& s) { s.numRandomGroupsUsed = 7; }},
+        {"7 random colors", [](LevelSegmentData& s) { s.numRandomGroupsUsed = 7; }},
         {"Unsupported tile data version", [](LevelSegmentData& s) { s.version = 2; }},
         {"no tile type has the stored code 4000", [](LevelSegmentData& s) { s.tileData[5] = 4000; }},
         {"AnyBubble at 5,0 is nothing that stands on a board", [](LevelSegmentData& s) { s.tileData[5] = Store(AnyBubble); }},

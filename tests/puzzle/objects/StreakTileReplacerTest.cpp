@@ -7,7 +7,7 @@
 namespace zarn {
 namespace {
 
-TEST(StreakTileReplacer, TakesEachColourOnceBeforeAnyTwice)
+TEST(StreakTileReplacer, TakesEachColorOnceBeforeAnyTwice)
 {
     for (int seed = 0; seed < 20; seed++) {
         // Far enough from each other for four red ones.

@@ -11,7 +11,7 @@ namespace {
 
 using enum TileObjectType;
 
-TEST(TileObjectFactory, GivesAllRandomTilesOfANumberTheSameColour)
+TEST(TileObjectFactory, GivesAllRandomTilesOfANumberTheSameColor)
 {
     std::set<TileObjectType> bubbles;
     for (int seed = 0; seed < 60; seed++) {
@@ -22,15 +22,15 @@ TEST(TileObjectFactory, GivesAllRandomTilesOfANumberTheSameColour)
         const auto makeIndex = [&](TileObjectType type, int x) {
             return GetInfo(factory.CreateTileObject({.type = type, .pos = {x, 0}}, grid).GetTileObjectType()).indexInRun;
         };
-        const int colour = makeIndex(RandomBubble2, 0);
-        EXPECT_LT(colour, 3);
-        EXPECT_EQ(makeIndex(RandomGlueBubble2, 1), colour);
-        EXPECT_EQ(makeIndex(RandomIceBubble2, 2), colour);
-        EXPECT_EQ(makeIndex(RandomMatchExplodingBubble2, 3), colour);
-        EXPECT_EQ(makeIndex(RandomRubberWire2, 4), colour);
-        EXPECT_NE(makeIndex(RandomBubble1, 5), colour);
+        const int color = makeIndex(RandomBubble2, 0);
+        EXPECT_LT(color, 3);
+        EXPECT_EQ(makeIndex(RandomGlueBubble2, 1), color);
+        EXPECT_EQ(makeIndex(RandomIceBubble2, 2), color);
+        EXPECT_EQ(makeIndex(RandomMatchExplodingBubble2, 3), color);
+        EXPECT_EQ(makeIndex(RandomRubberWire2, 4), color);
+        EXPECT_NE(makeIndex(RandomBubble1, 5), color);
         EXPECT_EQ(factory.CreateTileObject({.type = RandomLaserGate2, .pos = {6, 0}}, grid).GetTileObjectType(),
-            static_cast<TileObjectType>(static_cast<int>(LaserGateColor1) + colour));
+            static_cast<TileObjectType>(static_cast<int>(LaserGateColor1) + color));
         bubbles.insert(grid.GetTileObjectAtPosition({0, 0})->GetTileObjectType());
     }
     EXPECT_EQ(bubbles.size(), 3U);

@@ -78,7 +78,7 @@ TEST(GameGrid, TakesCollidersAlong)
                       " . . \n");
     level.playfield.GetCollision().SetupColliders(level.grid);
     const auto isHitWhereItIs = [](const TileObject& t) {
-        return GameMath::AlmostEqual(t.GetColliders()[0]->GetBoundingBox().GetCentre(), GridUtils::HexToCoord(t.GetTilePos()));
+        return GameMath::AlmostEqual(t.GetColliders()[0]->GetBoundingBox().GetCenter(), GridUtils::HexToCoord(t.GetTilePos()));
     };
     level.grid.SwapTileObjects({0, 0}, {1, 0});
     EXPECT_TRUE(isHitWhereItIs(level.At(0, 0)));
@@ -120,7 +120,7 @@ TEST(GameGrid, KnowsTheCellsUnderAWireAsLongAsItsPostsStand)
     EXPECT_FALSE(level.grid.IsOccludedByLine({1, 0}));
 }
 
-TEST(GameGrid, CountsColoursAboveAndBelowTheLowestScrollLock)
+TEST(GameGrid, CountsColorsAboveAndBelowTheLowestScrollLock)
 {
     GridPicture level("r r R\n"
                       " = . \n"
@@ -133,8 +133,8 @@ TEST(GameGrid, CountsColoursAboveAndBelowTheLowestScrollLock)
 
     level.At(0, 0).Dispose(level.playfield, DisposeReasons::Popped);
     level.grid.UpdateColorCount(2);
-    EXPECT_THAT(level.grid.GetCountsOfColouredBubbles(), ElementsAre(3, 0, 0, 1, 0, 0));
-    EXPECT_THAT(level.grid.GetCountsOfColouredBubblesBelowScrollLock(), ElementsAre(1, 0, 0, 1, 0, 0));
+    EXPECT_THAT(level.grid.GetCountsOfColoredBubbles(), ElementsAre(3, 0, 0, 1, 0, 0));
+    EXPECT_THAT(level.grid.GetCountsOfColoredBubblesBelowScrollLock(), ElementsAre(1, 0, 0, 1, 0, 0));
 }
 
 TEST(TileObjectSet, KeepsTheOrderAndEachObjectOnce)

@@ -142,7 +142,7 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "EnterPortal 3,4 ExitPortal 3,0 Bounce Vanish 3,4 -> nowhere"},
-    {"through a gate of its colour", BubbleColor1, 0,
+    {"through a gate of its color", BubbleColor1, 0,
         ". . . g . . .\n"
         " . . . . . . \n"
         ". | . . . | .\n"
@@ -156,7 +156,7 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "Hit 3,0 -> 3,1"},
-    {"against a gate of another colour", BubbleColor2, 0,
+    {"against a gate of another color", BubbleColor2, 0,
         ". . . g . . .\n"
         " . . . . . . \n"
         ". | . . . | .\n"
@@ -554,7 +554,7 @@ TEST_F(Assistance, LetsPiercingShotsFlyOverWhatWasTouched)
     EXPECT_EQ(Touch(level, {3, 0}), Verdict::Assisted);
 }
 
-TEST_F(Assistance, DoesNotTakeNowhereForTheNeighbourOfTheFirstCell)
+TEST_F(Assistance, DoesNotTakeNowhereForTheNeighborOfTheFirstCell)
 {
     ShotPicture level("r . . . . . .\n"
                       " . . . . . . \n"

@@ -37,15 +37,15 @@ TEST(ExplosionPattern, DrawsFullCircles)
 
 TEST(ExplosionPattern, GrowsEvenlyOnAllSides)
 {
-    const IntVec2 centre{4, 7};
-    const auto turn = [centre](IntVec2 cell) {
-        const IntVec3 way = GridUtils::OddRToCube(cell) - GridUtils::OddRToCube(centre);
-        return GridUtils::CubeToOddr(GridUtils::OddRToCube(centre) - IntVec3{way.y, way.z, way.x});
+    const IntVec2 center{4, 7};
+    const auto turn = [center](IntVec2 cell) {
+        const IntVec3 way = GridUtils::OddRToCube(cell) - GridUtils::OddRToCube(center);
+        return GridUtils::CubeToOddr(GridUtils::OddRToCube(center) - IntVec3{way.y, way.z, way.x});
     };
     std::unordered_set<IntVec2> smaller;
     for (const ExplosionStyle style : {ExplosionStyle::radius_1_0, ExplosionStyle::radius_1_5, ExplosionStyle::radius_2_0, ExplosionStyle::radius_2_5,
              ExplosionStyle::radius_3_0, ExplosionStyle::radius_3_5}) {
-        const std::vector<IntVec2> cells = ExplosionPattern::GetPattern(centre, style);
+        const std::vector<IntVec2> cells = ExplosionPattern::GetPattern(center, style);
         const std::unordered_set<IntVec2> circle(cells.begin(), cells.end());
         EXPECT_EQ(circle.size(), cells.size()) << "a cell occurs twice";
         EXPECT_GE(circle.size(), smaller.size() + 6) << engine::GetEnumeratorName(style);

@@ -9,7 +9,7 @@ namespace {
 
 using enum TileObjectType;
 
-TEST(TileObjectType, MatchesByColourAcrossAllKinds)
+TEST(TileObjectType, MatchesByColorAcrossAllKinds)
 {
     struct Case {
         TileObjectType a;

@@ -9,39 +9,39 @@ namespace {
 using enum TileObjectType;
 using testing::UnorderedElementsAre;
 
-constexpr CatapultFeeder::ColourCounts ALL{3, 3, 3, 3, 3, 3};
+constexpr CatapultFeeder::ColorCounts ALL{3, 3, 3, 3, 3, 3};
 
 TEST(CatapultFeeder, FeedsTheLevelsSequenceFirst)
 {
     GameRandom random(1);
     CatapultFeeder feeder(random);
     feeder.EnqueueBubbles({BubbleColor3, BubbleColor3, BubbleColor5});
-    feeder.SetMatchableColours({1, 0, 0, 0, 0, 0});
+    feeder.SetMatchableColors({1, 0, 0, 0, 0, 0});
     for (const TileObjectType expected : {BubbleColor3, BubbleColor3, BubbleColor5, BubbleColor1})
         EXPECT_EQ(feeder.GetNextBubble(ALL, BubbleColor3, BubbleColor5), expected);
 }
 
-TEST(CatapultFeeder, AvoidsColoursWhereItHasAChoice)
+TEST(CatapultFeeder, AvoidsColorsWhereItHasAChoice)
 {
     struct Case {
         const char* what;
-        CatapultFeeder::ColourCounts matchable;
-        CatapultFeeder::ColourCounts inWholeGrid;
+        CatapultFeeder::ColorCounts matchable;
+        CatapultFeeder::ColorCounts inWholeGrid;
         TileObjectType ignored, ignored2;
         std::set<TileObjectType> fed;
     };
     const Case cases[] = {
         {"two of four", {2, 1, 5, 1, 0, 0}, ALL, BubbleColor2, BubbleColor3, {BubbleColor1, BubbleColor4}},
         {"nothing to avoid", {0, 1, 0, 1, 0, 0}, ALL, Empty, RainbowBubble, {BubbleColor2, BubbleColor4}},
-        {"the only colour", {0, 1, 0, 0, 0, 0}, ALL, BubbleColor2, Empty, {BubbleColor2}},
-        {"both colours, so any on the grid", {0, 1, 0, 1, 0, 0}, {0, 1, 0, 1, 2, 0}, BubbleColor2, BubbleColor4,
+        {"the only color", {0, 1, 0, 0, 0, 0}, ALL, BubbleColor2, Empty, {BubbleColor2}},
+        {"both colors, so any on the grid", {0, 1, 0, 1, 0, 0}, {0, 1, 0, 1, 2, 0}, BubbleColor2, BubbleColor4,
             {BubbleColor2, BubbleColor4, BubbleColor5}},
         {"an empty grid", {}, {}, Empty, Empty, {BubbleColor1}},
     };
     for (const Case& c : cases) {
         GameRandom random(7);
         CatapultFeeder feeder(random);
-        feeder.SetMatchableColours(c.matchable);
+        feeder.SetMatchableColors(c.matchable);
         std::set<TileObjectType> fed;
         for (int i = 0; i < 100; i++)
             fed.insert(feeder.GetNextBubble(c.inWholeGrid, c.ignored, c.ignored2));

@@ -113,7 +113,7 @@ TEST(GameLogic, TellsEachEventInItsOrder)
         const char* events;
     };
     const Case cases[] = {
-        {"the match, then the neighbours, then what falls",
+        {"the match, then the neighbors, then what falls",
             "r b . g\n"
             " r . . \n"
             "r y . .\n"
@@ -146,7 +146,7 @@ TEST(GameLogic, TellsEachEventInItsOrder)
             "Disposed BubbleColor2 4,0 Popped\n"
             "Disposed BubbleColor1 1,0 Popped\n"
             "TurnEnded\n"},
-        {"ice only cracks, and its neighbour's blow is spent already",
+        {"ice only cracks, and its neighbor's blow is spent already",
             "i i . g\n"
             " . . . \n",
             BubbleColor1, {0, 1},
@@ -304,7 +304,7 @@ TEST(GameLogic, StartsWithWhatTheLevelBrings)
     EXPECT_EQ(std::ranges::count(level.Draw(), '1'), 1);
     EXPECT_EQ(std::ranges::count(level.Draw(), 'r'), 5);
     for (const TileObjectType bubble : {BubbleColor6, BubbleColor5, BubbleColor1, BubbleColor1, BubbleColor1})
-        EXPECT_EQ(level.logic->GetBubbleFeeder().GetNextBubble(grid.GetCountsOfColouredBubbles(), Empty, Empty), bubble);
+        EXPECT_EQ(level.logic->GetBubbleFeeder().GetNextBubble(grid.GetCountsOfColoredBubbles(), Empty, Empty), bubble);
 }
 
 TEST(GameLogic, MovesOnAsTheLowestRowsGo)
@@ -325,7 +325,7 @@ TEST(GameLogic, MovesOnAsTheLowestRowsGo)
     // Only red is left.
     CatapultFeeder& feeder = level.logic->GetBubbleFeeder();
     for (int i = 0; i < 20; i++)
-        EXPECT_EQ(feeder.GetNextBubble(level.logic->GetGrid().GetCountsOfColouredBubbles(), Empty, Empty), BubbleColor1);
+        EXPECT_EQ(feeder.GetNextBubble(level.logic->GetGrid().GetCountsOfColoredBubbles(), Empty, Empty), BubbleColor1);
 }
 
 // Counts how often a signal was sent.
@@ -668,15 +668,15 @@ TEST(GameLogic, ReportsWhereAShotMatched)
     const engine::Connection listener
         = level.signals.Get<GameSignals::PlayerShotResultCalculated>().Listen([&shots](const PlayerShot& shot) { shots.push_back(shot); });
     const TileObject& first = level.At(0, 0);
-    const TileObject& neighbour = level.At(1, 0);
+    const TileObject& neighbor = level.At(1, 0);
     level.Shoot(BubbleColor1, {1, 1});
     ASSERT_EQ(shots.size(), 1U);
     EXPECT_EQ(shots[0].matchedItems, 4);
-    // The ice stays, so it draws the centre to the left: (0 + 1 + 1) / 4 and (0 + 0 + 1) / 4.
+    // The ice stays, so it draws the center to the left: (0 + 1 + 1) / 4 and (0 + 0 + 1) / 4.
     EXPECT_EQ(shots[0].centerOfItems, GridUtils::HexToCoord({0, 0}));
     // The screen lets them pop one after another.
     EXPECT_EQ(first.GetDistanceFromDamageSource(), 2);
-    EXPECT_EQ(neighbour.GetDistanceFromDamageSource(), 1);
+    EXPECT_EQ(neighbor.GetDistanceFromDamageSource(), 1);
 
     const TileObject& hit = level.At(3, 0);
     level.HitWithHammer({3, 0});

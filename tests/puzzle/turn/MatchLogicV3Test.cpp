@@ -15,7 +15,7 @@ template <class Objects> std::string DrawWithout(GridPicture& level, const Objec
     return level.Draw();
 }
 
-TEST(MatchLogicV3, SpreadsByColour)
+TEST(MatchLogicV3, SpreadsByColor)
 {
     struct Case {
         const char* what;
@@ -25,7 +25,7 @@ TEST(MatchLogicV3, SpreadsByColour)
         const char* after;
     };
     const Case cases[] = {
-        {"a colour that nobody has", BubbleColor5, {1, 1},
+        {"a color that nobody has", BubbleColor5, {1, 1},
             "r r y\n"
             " r . \n",
             "r r y\n"
@@ -37,7 +37,7 @@ TEST(MatchLogicV3, SpreadsByColour)
             ". . y\n"
             " . . \n"
             "y y .\n"},
-        {"a rainbow joins groups that each keep their colour", RainbowBubble, {1, 1},
+        {"a rainbow joins groups that each keep their color", RainbowBubble, {1, 1},
             "r r g g\n"
             " b . y \n"
             "b b t r\n",
@@ -83,7 +83,7 @@ TEST(MatchLogicV3, DropsWhatNothingHolds)
             "* . .\n"
             " . . \n"
             ". * .\n"},
-        {"glue holds itself by its neighbour", 0,
+        {"glue holds itself by its neighbor", 0,
             ". . . .\n"
             " . . . \n"
             "G b . G\n",
@@ -170,7 +170,7 @@ TEST(MatchLogicV3, PreviewsWhatAShotWouldDo)
         const char* after;
     };
     const Case cases[] = {
-        {"all neighbours but rubber, and the group", BubbleColor1, {1, 1},
+        {"all neighbors but rubber, and the group", BubbleColor1, {1, 1},
             "r y y .\n"
             " u . r \n"
             ". b b r\n",
@@ -184,12 +184,12 @@ TEST(MatchLogicV3, PreviewsWhatAShotWouldDo)
             ". . . . .\n"
             " . . . . \n"
             ". . b b t\n"},
-        {"a colour bomb takes the groups of the shot's colour that touch its neighbours", BubbleColor1, {0, 0},
+        {"a color bomb takes the groups of the shot's color that touch its neighbors", BubbleColor1, {0, 0},
             ". c b r r .\n"
             " y b r . r \n",
             ". . b . . .\n"
             " . b . . . \n"},
-        {"one colour bomb leads to the next, but not past wood", BubbleColor1, {0, 0},
+        {"one color bomb leads to the next, but not past wood", BubbleColor1, {0, 0},
             ". c c b r .\n"
             " . w . . . \n"
             ". . r . . .\n",
@@ -230,7 +230,7 @@ TEST(MatchLogicV3, PreviewsWhatActsOnCells)
     const Case cases[] = {
         {"the hammer hits one cell, and an explosive sets off the next", TileObjectType::BoosterHammer, {{2, 0}}, "r r . . b\n r g . . \n"},
         {"a booster on its way", BoosterShot4, {{0, 0}, {4, 0}, {9, 9}}, ". r t t .\n r g . . \n"},
-        {"a bubble goes by its colour", BubbleColor1, {{4, 0}}, "r r . . b\n r . . . \n"},
+        {"a bubble goes by its color", BubbleColor1, {{4, 0}}, "r r . . b\n r . . . \n"},
     };
     for (const Case& c : cases) {
         GridPicture level(PICTURE);

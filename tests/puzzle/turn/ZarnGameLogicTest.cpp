@@ -153,7 +153,7 @@ TEST(ZarnGameLogic, OpensLocksFromTheLowestUp)
         ". . . .\n");
     // Only what can be reached is fed.
     for (int i = 0; i < 20; i++)
-        EXPECT_EQ(level.logic->GetBubbleFeeder().GetNextBubble(level.logic->GetGrid().GetCountsOfColouredBubbles(), Empty, Empty), BubbleColor3);
+        EXPECT_EQ(level.logic->GetBubbleFeeder().GetNextBubble(level.logic->GetGrid().GetCountsOfColoredBubbles(), Empty, Empty), BubbleColor3);
 
     level.Shoot(BubbleColor5, {1, 5});
     EXPECT_EQ(level.Draw(),

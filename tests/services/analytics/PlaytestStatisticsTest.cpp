@@ -20,7 +20,7 @@ struct Playtest {
     {
         services.Offer(folder);
         services.Connect();
-        services.Initialise();
+        services.Initialize();
         statistics.SetEnabled(true);
     }
 

@@ -21,18 +21,18 @@ void EarnCoins(PlayerServices& player, int coins) { player.inventory->Apply<Inve
 
 }
 
-TEST_F(LoginFlowTest, AWholeSessionLogsInAndSynchronises)
+TEST_F(LoginFlowTest, AWholeSessionLogsInAndSynchronizes)
 {
     GameServer server;
     device.cloud.files = {{LevelLoader::MANIFEST, CONTENT_FOLDER + "/LevelData/levels_manifest.json"},
         {LevelLoader::LEVEL_PACK, CONTENT_FOLDER + "/LevelData/levels.zip"}};
-    const auto hasSynchronised = [&](CloudPlayer& player, int coins) {
+    const auto hasSynchronized = [&](CloudPlayer& player, int coins) {
         return player.StepUntil([&] { return player.network->IsLoggedInAndOnline() && server.GetCount(ItemType::SoftCurrency) == coins; });
     };
     {
         CloudPlayer player(folder.path, device, server.GetAddress());
         EarnCoins(player, 12);
-        ASSERT_TRUE(hasSynchronised(player, 12));
+        ASSERT_TRUE(hasSynchronized(player, 12));
         EXPECT_THAT(player.logins, ElementsAre(Status::NewUser));
         EXPECT_EQ(player.prefs->GetCurrentUserId(), "player-1");
         EXPECT_EQ(player.orvel.GetFormattedCustomerId(), "10 001");
@@ -41,7 +41,7 @@ TEST_F(LoginFlowTest, AWholeSessionLogsInAndSynchronises)
     CloudPlayer later(folder.path, device, server.GetAddress());
     EXPECT_EQ(later.inventory->GetSoftCurrency(), 12);
     EarnCoins(later, 5);
-    ASSERT_TRUE(hasSynchronised(later, 17));
+    ASSERT_TRUE(hasSynchronized(later, 17));
     EXPECT_THAT(later.logins, ElementsAre(Status::SameUser));
     EXPECT_EQ(later.orvel.GetSessionCount(), 2);
 }

@@ -101,7 +101,7 @@ TEST_F(AssetBundleManagerTest, FetchesOnlyWhatIsNewAndOnlyWithConsent)
     EXPECT_TRUE(player.bundles.GetBundleAsync("chapter1").GetAssetBundle()->Read("content/balance/bundleManifest.json"));
 }
 
-TEST_F(AssetBundleManagerTest, RefusesACatalogueInWhichSomethingIsMissing)
+TEST_F(AssetBundleManagerTest, RefusesACatalogInWhichSomethingIsMissing)
 {
     Serve("chapter1");
     CloudPlayer player(folder.path, device);

@@ -27,7 +27,7 @@ protected:
         m_services.Offer<IUserPrefs>(m_prefs);
         m_services.Offer<IServiceScreens>(m_screens);
         m_config.Inject(m_services);
-        m_config.Initialise();
+        m_config.Initialize();
     }
 
     void LogIn() { m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Dispatch(m_orvel); }

@@ -35,7 +35,7 @@ protected:
 TEST_F(GameServerConnectionTest, WhatHappensWhileARequestIsUnderWayIsRepeatedOnTopOfItsAnswer)
 {
     AddCoins(100);
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 100);
 
     AddCoins(10);
@@ -48,7 +48,7 @@ TEST_F(GameServerConnectionTest, WhatHappensWhileARequestIsUnderWayIsRepeatedOnT
     EXPECT_EQ(GetCoins(), 85);
     EXPECT_EQ(player.inventory->GetOperationHistorySize(), 2);
 
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 85);
     EXPECT_EQ(player.inventory->GetOperationHistorySize(), 0);
     EXPECT_FALSE(log.Has(engine::LogLevel::Error, ""));
@@ -56,7 +56,7 @@ TEST_F(GameServerConnectionTest, WhatHappensWhileARequestIsUnderWayIsRepeatedOnT
 
 TEST_F(GameServerConnectionTest, UnlimitedLivesOutlastAnAnswerThatWasUnderWay)
 {
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     bool isDone = false;
     player.network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
     // As a piñata brings them, and a reward.
@@ -71,7 +71,7 @@ TEST_F(GameServerConnectionTest, UnlimitedLivesOutlastAnAnswerThatWasUnderWay)
 TEST_F(GameServerConnectionTest, AnAnswerThatMakesNoSenseChangesNothing)
 {
     AddCoins(100);
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     const std::string items = player.inventory->ToString();
     for (const TestServer::Reply& reply : std::vector<TestServer::Reply>{
              {.body = ""},
@@ -90,20 +90,20 @@ TEST_F(GameServerConnectionTest, AnAnswerThatMakesNoSenseChangesNothing)
          }) {
         SCOPED_TRACE(reply.body.substr(0, 100));
         server.SayInstead({reply});
-        ASSERT_TRUE(player.Synchronise());
+        ASSERT_TRUE(player.Synchronize());
         EXPECT_EQ(player.inventory->ToString(), items);
     }
     AddCoins(1);
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 101);
 }
 
 TEST_F(GameServerConnectionTest, AnAnswerThatWasLostPaysNothingTwice)
 {
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     AddCoins(10);
     server.SayInstead({{.status = 500}});
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     AddCoins(5);
     {
         // The game ends and begins anew with the same log.
@@ -113,7 +113,7 @@ TEST_F(GameServerConnectionTest, AnAnswerThatWasLostPaysNothingTwice)
     PlayerServices later(folder.path, server.GetAddress());
     later.orvel.isOnline = true;
     later.inventory->Apply<InventoryDepositOperation>("Level", ItemType::SoftCurrency, 1);
-    ASSERT_TRUE(later.Synchronise());
+    ASSERT_TRUE(later.Synchronize());
     EXPECT_EQ(later.inventory->GetSoftCurrency(), 16);
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 16);
 }
@@ -121,22 +121,22 @@ TEST_F(GameServerConnectionTest, AnAnswerThatWasLostPaysNothingTwice)
 TEST_F(GameServerConnectionTest, WhatTheServerRefusesIsGivenUp)
 {
     AddCoins(100);
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     server.SetCount(ItemType::SoftCurrency, 20);
     player.inventory->Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 50);
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Server discarded 1 operations"));
     EXPECT_EQ(GetCoins(), 20);
 
     AddCoins(7);
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 27);
 }
 
 TEST_F(GameServerConnectionTest, WhatWasBuiltOnARefusedOperationGoesWithIt)
 {
     AddCoins(100);
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     server.SetCount(ItemType::SoftCurrency, 20);
     player.inventory->Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 50);
     bool isDone = false;
@@ -147,7 +147,7 @@ TEST_F(GameServerConnectionTest, WhatWasBuiltOnARefusedOperationGoesWithIt)
     EXPECT_EQ(GetCoins(), 20);
 
     AddCoins(7);
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 27);
 }
 
@@ -156,7 +156,7 @@ TEST_F(GameServerConnectionTest, ALoginClaimsWhatWasBoughtAndLeavesGiftsToTheirS
     server.Grant({.id = "bought", .source = ItemBundleSource::IAP, .items = {{ItemType::HardCurrency, "", 60}, {ItemType::Lives, "", 2}}});
     server.Grant({.id = "given", .source = ItemBundleSource::Gift, .items = {{ItemType::HardCurrency, "", 5}}});
     const int lives = player.inventory->GetLivesCount();
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(player.inventory->GetHardCurrency(), 60);
     EXPECT_EQ(player.inventory->GetLivesCount(), lives + 2);
     EXPECT_EQ(server.GetCount(ItemType::HardCurrency), 60);
@@ -166,7 +166,7 @@ TEST_F(GameServerConnectionTest, ALoginClaimsWhatWasBoughtAndLeavesGiftsToTheirS
 TEST_F(GameServerConnectionTest, ARefusedTokenIsRenewedAndTriedAgain)
 {
     server.SayInstead({{.status = 401}, {.status = 419}});
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     EXPECT_TRUE(player.network->GetConnection().IsLoggedIn());
     EXPECT_EQ(player.orvel.forcedUpdates, 2);
 }
@@ -178,14 +178,14 @@ TEST_F(GameServerConnectionTest, OnlyChaptersThatTheServerKnowsBetterAreFetched)
     const engine::Connection updated
         = player.runtime.GetSignals().Get<GameSignals::ChapterUpdated>().Listen([&](int chapter) { log += std::to_string(chapter) + " "; });
     const engine::Connection allUpdated = player.runtime.GetSignals().Get<GameSignals::AllChaptersUpdated>().Listen([&] { log += "all "; });
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     const GameServerConnection& connection = player.network->GetConnection();
     EXPECT_TRUE(connection.IsSyncingChapters());
     EXPECT_TRUE(connection.IsChapterOutdated(1));
     ASSERT_TRUE(player.StepUntil([&] { return !connection.IsSyncingChapters(); }));
     EXPECT_EQ(log, "3 1 all ") << "what was asked last goes first";
     EXPECT_EQ(player.progress->GetTotalStarsCollected(), 3);
-    ASSERT_TRUE(player.Synchronise());
+    ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(log, "3 1 all all ") << "nothing is left to fetch";
 }
 

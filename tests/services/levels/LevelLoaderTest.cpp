@@ -28,7 +28,7 @@ protected:
         services.Offer<IAssets>(backend);
         loader = &services.Add<LevelLoader>(runtime, CONTENT_FOLDER + "/LevelData");
         services.Connect();
-        services.Initialise();
+        services.Initialize();
         listening = runtime.GetSignals().Get<GameSignals::LevelPackLoaded>().Listen([this](IChapterDatabase&) {
             loadedCount++;
             announcedTag = loader->GetLevelPackTag();

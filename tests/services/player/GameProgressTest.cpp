@@ -17,7 +17,7 @@ protected:
     void Begin()
     {
         services.Connect();
-        services.Initialise();
+        services.Initialize();
     }
 
     const engine::LogCapture log;

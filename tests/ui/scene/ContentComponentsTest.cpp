@@ -81,7 +81,7 @@ TEST_F(ContentComponentsTest, LiftARibbonAboveTheGrid)
     m_runtime.Step(1 / 60.0);
     m_tree.GetRoot().Draw(screen.GetPainter());
     screen.Photograph();
-    EXPECT_EQ(screen.At({0, 0}), (engine::Colour{1, 0, 0, 1}));
+    EXPECT_EQ(screen.At({0, 0}), (engine::Color{1, 0, 0, 1}));
     flying.Destroy();
     m_runtime.Step(1 / 60.0);
 }

@@ -9,9 +9,9 @@ namespace zarn {
 TileObjectType ChargingBoosterTolkGrob::GetTypeToFire(const TileObject& replaced) const
 {
     const TileObjectType type = replaced.GetTileObjectType();
-    const int colour = GetColorCode(type);
-    if (colour > 0)
-        return static_cast<TileObjectType>(static_cast<int>(TileObjectType::TolkMatchExplodingBubble1) + colour - 1);
+    const int color = GetColorCode(type);
+    if (color > 0)
+        return static_cast<TileObjectType>(static_cast<int>(TileObjectType::TolkMatchExplodingBubble1) + color - 1);
     engine::LogError(std::string(engine::GetEnumeratorName(type)) + " cannot be converted sensibly to MatchExplodingBubble, abort!");
     return TileObjectType::Empty;
 }

@@ -3,7 +3,7 @@
 
 namespace zarn {
 
-// Tolk makes bubbles explosive. They keep their colours.
+// Tolk makes bubbles explosive. They keep their colors.
 class ChargingBoosterTolkGrob : public ChargingBoosterThrowingGrob {
 public:
     explicit ChargingBoosterTolkGrob(const ChargingBoosterConfig& config)

@@ -40,8 +40,8 @@ std::vector<GameCollider*> WireTileObject::GetColliders() const
 
 bool WireTileObject::Filter(const GameCollider& collider, Type shot) const
 {
-    const int colour = static_cast<int>(GetTileObjectType()) - static_cast<int>(Type::LaserGateColor1) + 1;
-    return &collider == m_beams.get() && (shot == Type::RainbowBubble || GetColorCode(shot) == colour);
+    const int color = static_cast<int>(GetTileObjectType()) - static_cast<int>(Type::LaserGateColor1) + 1;
+    return &collider == m_beams.get() && (shot == Type::RainbowBubble || GetColorCode(shot) == color);
 }
 
 void WireTileObject::ApplyMove(const GameGrid& grid)

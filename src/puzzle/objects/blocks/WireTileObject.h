@@ -4,7 +4,7 @@
 
 namespace zarn {
 
-// A post of a laser gate. The beams run from post to post and let bubbles of the gate's colour through. A gate falls with its first post.
+// A post of a laser gate. The beams run from post to post and let bubbles of the gate's color through. A gate falls with its first post.
 class WireTileObject : public TileObject {
 public:
     WireTileObject(Type type, IntVec2 pos, int health, int groupId);

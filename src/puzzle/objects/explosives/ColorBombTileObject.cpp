@@ -6,7 +6,7 @@ namespace zarn {
 
 namespace {
 
-// The colour is seen to spread before anything pops.
+// The color is seen to spread before anything pops.
 constexpr int STEPS_BEFORE_MATCHES_POP = 15;
 
 }
@@ -25,7 +25,7 @@ void ColorBombTileObject::ApplyDamage(TileObject* source, Playfield& playfield, 
 
 void ColorBombTileObject::Explode(Playfield& playfield)
 {
-    TakeOverColour(playfield);
+    TakeOverColor(playfield);
     if (m_matchTarget != Type::Empty) {
         TileObjectSet matches;
         FindMatches(playfield.GetGrid(), matches);
@@ -33,7 +33,7 @@ void ColorBombTileObject::Explode(Playfield& playfield)
             const int distance = GridUtils::Distance(GetTilePos(), t->GetTilePos());
             t->SetDistanceFromDamageSource(distance);
             if (distance == 1)
-                ShowInMatchedColour(*t, playfield);
+                ShowInMatchedColor(*t, playfield);
             t->SetDistanceFromDamageSource(distance + STEPS_BEFORE_MATCHES_POP);
             if (t->GetHealth() > 1)
                 t->ApplyDamage(m_damageSource, playfield, 1);
@@ -45,7 +45,7 @@ void ColorBombTileObject::Explode(Playfield& playfield)
         t->ApplyDamage(this, playfield, GetExplosionDamage());
 }
 
-void ColorBombTileObject::TakeOverColour(const Playfield& playfield)
+void ColorBombTileObject::TakeOverColor(const Playfield& playfield)
 {
     if (!m_damageSource)
         return;
@@ -60,12 +60,12 @@ void ColorBombTileObject::TakeOverColour(const Playfield& playfield)
 
 void ColorBombTileObject::FindMatches(const GameGrid& grid, TileObjectSet& matches)
 {
-    for (TileObject* neighbour : grid.GetAllNeighbours(GetTilePos())) {
-        if (!IsMatchable(neighbour->GetTileObjectType()))
+    for (TileObject* neighbor : grid.GetAllNeighbours(GetTilePos())) {
+        if (!IsMatchable(neighbor->GetTileObjectType()))
             continue;
-        matches.Add(*neighbour);
-        m_visited->Add(*neighbour);
-        SpreadFrom(neighbour->GetTilePos(), m_matchTarget, grid, matches);
+        matches.Add(*neighbor);
+        m_visited->Add(*neighbor);
+        SpreadFrom(neighbor->GetTilePos(), m_matchTarget, grid, matches);
     }
 }
 
@@ -79,7 +79,7 @@ void ColorBombTileObject::SpreadFrom(IntVec2 pos, Type type, const GameGrid& gri
     }
 }
 
-void ColorBombTileObject::ShowInMatchedColour(TileObject& t, Playfield& playfield) const
+void ColorBombTileObject::ShowInMatchedColor(TileObject& t, Playfield& playfield) const
 {
     const Type type = t.GetTileObjectType();
     if (!ColorEquals(type, m_matchTarget))

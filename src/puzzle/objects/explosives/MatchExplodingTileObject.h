@@ -4,7 +4,7 @@
 
 namespace zarn {
 
-// A coloured bubble that explodes when it is matched or hit.
+// A colored bubble that explodes when it is matched or hit.
 class MatchExplodingTileObject : public TileObject, public Explosive {
 public:
     struct Charge {

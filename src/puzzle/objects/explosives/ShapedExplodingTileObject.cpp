@@ -9,9 +9,9 @@ namespace {
 enum class Way { Up = 1, Down = -1 };
 
 // Rows lie half a cell apart, so a column is one cell wide in every second row and two cells wide between.
-void AppendColumn(IntVec2 centre, Way way, int rows, std::vector<IntVec2>& tiles)
+void AppendColumn(IntVec2 center, Way way, int rows, std::vector<IntVec2>& tiles)
 {
-    const IntVec3 start = GridUtils::OddRToCube(centre);
+    const IntVec3 start = GridUtils::OddRToCube(center);
     const auto append = [&](int a, int b) { tiles.push_back(GridUtils::CubeToOddr(start + IntVec3{a, b, -a - b} * static_cast<int>(way))); };
     for (int row = 1; row <= rows; row++) {
         const int half = row / 2;

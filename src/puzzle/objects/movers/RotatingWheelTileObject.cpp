@@ -7,15 +7,15 @@ namespace zarn {
 
 namespace {
 
-constexpr int DAMAGE_TO_NEIGHBOURS = 3;
+constexpr int DAMAGE_TO_NEIGHBORS = 3;
 
 }
 
-std::vector<IntVec2> RotatingWheelTileObject::FindRing(IntVec2 centre) const
+std::vector<IntVec2> RotatingWheelTileObject::FindRing(IntVec2 center) const
 {
     std::vector<IntVec2> ring;
     for (const Directions direction : DIRECTIONS)
-        ring.push_back(GridUtils::HexNeighbor(centre, direction));
+        ring.push_back(GridUtils::HexNeighbor(center, direction));
     if (IsClockwise())
         std::ranges::reverse(ring);
     return ring;
@@ -63,7 +63,7 @@ void RotatingWheelTileObject::OnDisposed(Playfield& playfield)
     MoverTileObject::OnDisposed(playfield);
     for (TileObject* t : playfield.GetGrid().GetAllNeighbours(GetTilePos()))
         if (!IsEnemyType(t->GetTileObjectType()) || IsOnActiveConveyor())
-            t->ApplyDamage(this, playfield, DAMAGE_TO_NEIGHBOURS);
+            t->ApplyDamage(this, playfield, DAMAGE_TO_NEIGHBORS);
 }
 
 }

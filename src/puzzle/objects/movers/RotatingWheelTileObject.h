@@ -12,7 +12,7 @@ public:
     void UpdateMoverTargets(Playfield& playfield) override;
     std::vector<IntVec2> GetTargetMovingPositions() const override { return FindRing(GetTilePos()); }
     // The same if it stood in that cell.
-    std::vector<IntVec2> FindRing(IntVec2 centre) const;
+    std::vector<IntVec2> FindRing(IntVec2 center) const;
 
     // Tells that the ring has turned by a cell, which a conveyor also does to it.
     void TellTurn(Playfield& playfield);

@@ -7,7 +7,7 @@ class GameCollider;
 
 // What a shot meets, and what that means for it.
 struct ShotCollisionContact {
-    // The bubble's centre.
+    // The bubble's center.
     engine::Vec2 hitPosition = {};
     engine::Vec2 normal = {};
     engine::Vec2 contactPos = {};

@@ -9,7 +9,7 @@ namespace zarn {
 
 namespace {
 
-// How near a bubble's centre comes to that of a cell before both touch.
+// How near a bubble's center comes to that of a cell before both touch.
 constexpr float REACH = GridUtils::HexSize * 0.86F * 1.6F;
 
 PathEvent GetEvent(TileObjectType met)

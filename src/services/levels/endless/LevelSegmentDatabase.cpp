@@ -58,7 +58,7 @@ void LevelSegmentDatabase::Inject(Container& services)
     m_assets = services.Find<IAssets>();
 }
 
-void LevelSegmentDatabase::Initialise()
+void LevelSegmentDatabase::Initialize()
 {
     m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](Orvel& orvel) { LoadSegmentsDataFromAssets(orvel); });
     LoadAllSegments();

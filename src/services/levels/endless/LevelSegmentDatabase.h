@@ -28,7 +28,7 @@ public:
     // The folder is the one that the build makes of all levels.
     LevelSegmentDatabase(engine::Runtime& runtime, std::string levelDataFolder);
     void Inject(engine::Container& services);
-    void Initialise();
+    void Initialize();
 
     void LoadAllSegments();
     const std::string& GetLevelDataFolder() const { return m_levelDataFolder; }

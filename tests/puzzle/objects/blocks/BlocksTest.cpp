@@ -103,7 +103,7 @@ TEST_F(Blocks, ShotsCatchCollectiblesFromAfarAndMissLocks)
     EXPECT_EQ(dynamic_cast<ScrollLockTileObject&>(level->At(2, 0)).GetLockObjective(), LockObjectiveType::CollectCollectibles);
 }
 
-TEST_F(Blocks, GatesLetTheirColourThroughUntilAPostFalls)
+TEST_F(Blocks, GatesLetTheirColorThroughUntilAPostFalls)
 {
     Draw("L . . L .\n"
          " . . . . \n"

@@ -108,7 +108,7 @@ TEST_F(Explosives, BlastAlongRowsAndColumnsAsFarAsThePlayerSees)
     EXPECT_THAT(GetBlast(HeskMortar, {5, 2}), IsEmpty());
 }
 
-TEST_F(Explosives, ColorBombSpreadsTheColourThatHitIt)
+TEST_F(Explosives, ColorBombSpreadsTheColorThatHitIt)
 {
     Draw("g . r r\n"
          " g R . \n"
@@ -117,7 +117,7 @@ TEST_F(Explosives, ColorBombSpreadsTheColourThatHitIt)
     TileObject& shot = level->At(1, 3);
     level->playfield.SetLastLaunchedBubble(&shot);
     level->At(1, 2).ApplyDamage(&shot, level->playfield, 1);
-    // The neighbours take the colour, and what is connected to them in it goes too; other colours beyond stay.
+    // The neighbors take the color, and what is connected to them in it goes too; other colors beyond stay.
     EXPECT_EQ(level->Draw(),
         ". . r r\n"
         " . . . \n"
@@ -170,7 +170,7 @@ TEST_F(Explosives, TellHowLateTheirBlowsAre)
         EXPECT_EQ(level->At(0, 0).GetDistanceFromDamageSource(), delay) << picture;
     }
 
-    // The neighbours of a colour bomb change colour right after it, long before they pop.
+    // The neighbors of a color bomb change color right after it, long before they pop.
     TileObject& shot = Draw("r c b\n").At(0, 0);
     level->playfield.GetEvents().AddHandler(told);
     level->playfield.SetLastLaunchedBubble(&shot);
@@ -178,7 +178,7 @@ TEST_F(Explosives, TellHowLateTheirBlowsAre)
     EXPECT_EQ(told.steps, 1);
 }
 
-TEST_F(Explosives, ColorBombPassesItsColourOnToTheNext)
+TEST_F(Explosives, ColorBombPassesItsColorOnToTheNext)
 {
     const std::string_view picture = "g r c c r g\n"
                                      " . . . . . \n";
@@ -203,7 +203,7 @@ TEST_F(Explosives, ColorBombPassesItsColourOnToTheNext)
         ". i . g\n");
     EXPECT_EQ(level->At(1, 2).GetHealth(), 1);
 
-    // Unless the player's bubble brings a colour, both are no more than TNT.
+    // Unless the player's bubble brings a color, both are no more than TNT.
     Draw(picture);
     level->At(2, 0).ApplyDamage(&level->At(0, 0), level->playfield, 1);
     EXPECT_EQ(level->Draw(),

@@ -124,7 +124,7 @@ TEST_F(Movers, WheelTellsWhatItMovedInTheOrderOfTheTurn)
         "MoverMoved RotatingWheel 1,1 RotateCW\n");
 }
 
-TEST_F(Movers, BreakingWheelTakesItsNeighboursAlongButNoEnemies)
+TEST_F(Movers, BreakingWheelTakesItsNeighborsAlongButNoEnemies)
 {
     Draw(". r w .\n"
          " m @ s \n"

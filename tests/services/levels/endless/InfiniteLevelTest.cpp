@@ -34,7 +34,7 @@ protected:
         services->Add<BuildConfig>();
         database = &services->Add<LevelSegmentDatabase>(runtime, levelDataFolder);
         services->Connect();
-        services->Initialise();
+        services->Initialize();
         return *database;
     }
     std::size_t Count(Difficulty difficulty, std::span<const char* const> tags = LevelSegmentTags::All)
