@@ -36,11 +36,7 @@ void AudioAnalytics::AnnounceGameContextChange(const std::string& newContext)
         s_previousContext = std::exchange(s_context, newContext);
 }
 
-void AudioAnalytics::Inject(Container& container)
-{
-    m_mixer = &container.Get<Mixer>();
-    m_settings = &container.Get<AudioSettings>();
-}
+void AudioAnalytics::Inject(Container& container) { container.Get(m_mixer, m_settings); }
 
 void AudioAnalytics::OnStarted()
 {

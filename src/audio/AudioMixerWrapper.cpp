@@ -9,7 +9,7 @@ namespace zarn {
 
 static const ComponentType<AudioMixerWrapper> TYPE;
 
-void AudioMixerWrapper::Inject(Container& container) { m_sounds = &container.Get<Mixer>(); }
+void AudioMixerWrapper::Inject(Container& container) { container.Get(m_sounds); }
 
 void AudioMixerWrapper::Init() { m_mixers = {&m_sounds->GetDesk()}; }
 

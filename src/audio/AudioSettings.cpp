@@ -18,12 +18,7 @@ constexpr const char* VOLUME = "Volume";
 
 }
 
-void AudioSettings::Inject(Container& container)
-{
-    m_runtime = &container.Get<Runtime>();
-    m_preferences = &container.Get<Preferences>();
-    m_audio = &container.Get<IAudioWrapper>();
-}
+void AudioSettings::Inject(Container& container) { container.Get(m_runtime, m_preferences, m_audio); }
 
 float AudioSettings::GetMusicVolume() const { return m_preferences->GetFloat(MUSIC_KEY, 1); }
 float AudioSettings::GetSoundsVolume() const { return m_preferences->GetFloat(SOUNDS_KEY, 1); }

@@ -9,7 +9,7 @@ namespace zarn {
 
 static const ComponentType<AudioVolumeController> TYPE;
 
-void AudioVolumeController::Inject(Container& container) { m_settings = &container.Get<AudioSettings>(); }
+void AudioVolumeController::Inject(Container& container) { container.Get(m_settings); }
 
 void AudioVolumeController::OnStarted()
 {

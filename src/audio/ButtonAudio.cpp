@@ -15,7 +15,7 @@ constexpr std::array<const char*, 4> EVENTS{"sfx/ui/ui_select", "sfx/ui/ui_back"
 
 }
 
-void ButtonAudio::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void ButtonAudio::Inject(Container& container) { container.Get(m_audio); }
 
 void ButtonAudio::OnStarted()
 {

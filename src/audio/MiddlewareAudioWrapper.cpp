@@ -18,7 +18,7 @@ constexpr const char* NO_MUSIC_LEVELS = "This operation needs another music engi
 
 }
 
-void MiddlewareAudioWrapper::Inject(Container& container) { m_mixer = &container.Get<Mixer>(); }
+void MiddlewareAudioWrapper::Inject(Container& container) { container.Get(m_mixer); }
 
 void MiddlewareAudioWrapper::OnCreated()
 {

@@ -25,7 +25,7 @@ static const ComponentType<TileObjectView> TYPE;
 
 static constexpr int LIFT = static_cast<int>(SortingLayer::FlyOverGrid);
 
-void TileObjectView::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void TileObjectView::Inject(Container& container) { container.Get(m_audio); }
 
 void TileObjectView::OnCreated()
 {

@@ -54,10 +54,7 @@ TileObjectType GetBoosterShot(CharacterType shooter)
 void BoosterLoader::Inject(Container& container)
 {
     m_services = &container;
-    m_levelManager = &container.Get<LevelManager>();
-    m_gameViewEffects = &container.Get<GameViewEffects>();
-    m_gameStateObject = &container.Get<GameStateObject>();
-    m_tutorialManager = &container.Get<TutorialManager>();
+    container.Get(m_levelManager, m_gameViewEffects, m_gameStateObject, m_tutorialManager);
 }
 
 Routine BoosterLoader::CoChargeBoosters()

@@ -113,14 +113,7 @@ void GridInput::Inject(Container& container)
 {
     m_services = &container;
     m_boosters.Inject(container);
-    m_templates = &container.Get<Templates>();
-    m_gridView = &container.Get<GridView>();
-    m_levelManager = &container.Get<LevelManager>();
-    m_gridHighlighting = &container.Get<GridHighlighting>();
-    m_catapultView = &container.Get<CatapultView>();
-    m_gameHud = &container.Get<GameHud>();
-    m_gameViewEffects = &container.Get<GameViewEffects>();
-    m_gameStateObject = &container.Get<GameStateObject>();
+    container.Get(m_templates, m_gridView, m_levelManager, m_gridHighlighting, m_catapultView, m_gameHud, m_gameViewEffects, m_gameStateObject);
     m_bot = container.Find<Bot>();
 }
 

@@ -50,15 +50,9 @@ LevelEnd::LevelEnd(LevelManager& level)
 void LevelEnd::Inject(Container& container)
 {
     m_services = &container;
-    m_analytics = &container.Get<AnalyticsEvents>();
+    container.Get(m_analytics);
     m_bot = container.Find<Bot>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_gameHud = &container.Get<GameHud>();
-    m_gameManager = &container.Get<GameManager>();
-    m_gameStateObject = &container.Get<GameStateObject>();
-    m_gameViewEffects = &container.Get<GameViewEffects>();
-    m_popupManager = &container.Get<PopupManager>();
-    m_scenes = &container.Get<Scenes>();
+    container.Get(m_chapterDatabase, m_gameHud, m_gameManager, m_gameStateObject, m_gameViewEffects, m_popupManager, m_scenes);
 }
 
 void LevelEnd::OfferMoreTurns()

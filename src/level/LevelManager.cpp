@@ -82,18 +82,10 @@ void LevelManager::Inject(Container& container)
 {
     m_end.Inject(container);
     m_services = &container;
-    m_analytics = &container.Get<AnalyticsEvents>();
+    container.Get(m_analytics);
     m_bot = container.Find<Bot>();
-    m_gameHud = &container.Get<GameHud>();
-    m_gameManager = &container.Get<GameManager>();
-    m_gameStateObject = &container.Get<GameStateObject>();
-    m_gridInput = &container.Get<GridInput>();
-    m_gridView = &container.Get<GridView>();
-    m_levelLoader = &container.Get<LevelLoader>();
-    m_popupManager = &container.Get<PopupManager>();
-    m_questManager = &container.Get<QuestManager>();
-    m_scenes = &container.Get<Scenes>();
-    m_variables = &container.Get<Variables>();
+    container.Get(
+        m_gameHud, m_gameManager, m_gameStateObject, m_gridInput, m_gridView, m_levelLoader, m_popupManager, m_questManager, m_scenes, m_variables);
 }
 
 void LevelManager::OnStarted()

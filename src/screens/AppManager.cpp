@@ -14,12 +14,7 @@ namespace zarn {
 
 static const ComponentType<AppManager> TYPE;
 
-void AppManager::Inject(Container& container)
-{
-    m_networkManager = &container.Get<NetworkManager>();
-    m_popupManager = &container.Get<PopupManager>();
-    m_scenes = &container.Get<Scenes>();
-}
+void AppManager::Inject(Container& container) { container.Get(m_networkManager, m_popupManager, m_scenes); }
 
 void AppManager::OnCreated()
 {

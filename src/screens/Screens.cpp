@@ -57,11 +57,7 @@ void RegisterScreens(ServiceScreens& screens, Container& services)
         popup.Open(wish.storeAddress);
         return popup;
     });
-    screens.Register<PreLevelInfoScreen>([](PopupManager& popups, const PreLevelInfoScreen& wish) -> Popup& {
-        auto& popup = popups.GetPopup<PopupPreLevelInfo>();
-        popup.Open(wish);
-        return popup;
-    });
+    screens.Register<PreLevelInfoScreen, PopupPreLevelInfo>();
     screens.Register<DownloadAssetsScreen>([](PopupManager& popups, const DownloadAssetsScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupDownloadAssets>();
         popup.Open({.onAccept = wish.onAccept, .onDownloaded = wish.onDownloaded});
@@ -72,11 +68,7 @@ void RegisterScreens(ServiceScreens& screens, Container& services)
         popup.Open({.rateAction = wish.rateAction});
         return popup;
     });
-    screens.Register<FacebookConnectScreen>([](PopupManager& popups, const FacebookConnectScreen&) -> Popup& {
-        auto& popup = popups.GetPopup<PopupFacebookConnect>();
-        popup.Open();
-        return popup;
-    });
+    screens.Register<FacebookConnectScreen, PopupFacebookConnect>();
     screens.RegisterPlace<StorePageScreen>([](PopupManager&, const StorePageScreen& wish) { OpenWebPage(wish.address); });
 }
 

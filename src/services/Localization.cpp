@@ -21,7 +21,7 @@ Localization::Localization(Runtime& runtime, std::string folder)
 
 void Localization::Inject(Container& services)
 {
-    m_device = &services.Get<Preferences>();
+    services.Get(m_device);
     m_assets = services.Find<IAssets>();
 }
 

@@ -26,16 +26,8 @@ NetworkManager::NetworkManager(Runtime& runtime)
 
 void NetworkManager::Inject(Container& services)
 {
-    m_requestHandler = &services.Get<ServerRequestHandler>();
-    m_inventory = &services.Get<ZarnInventory>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_gameConfig = &services.Get<GameConfig>();
-    m_characterDatabase = &services.Get<CharacterDatabase>();
-    m_gachaManager = &services.Get<GachaManager>();
-    m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
-    m_chapters = &services.Get<IChapterDatabase>();
-    m_offers = &services.Get<TargetedOfferManager>();
-    m_analyticsEvents = &services.Get<AnalyticsEvents>();
+    services.Get(m_requestHandler, m_inventory, m_gameProgress, m_gameConfig, m_characterDatabase, m_gachaManager, m_featureUnlocks, m_chapters,
+        m_offers, m_analyticsEvents);
     m_connection.emplace(m_runtime, *m_requestHandler, *m_inventory, *m_gameProgress, services.Get<RemoteAppConfig>());
 }
 

@@ -43,13 +43,7 @@ Orvel::~Orvel() = default;
 
 void Orvel::Inject(Container& services)
 {
-    m_library = &services.Get<Nimb::NIMBSDK>();
-    m_build = &services.Get<BuildConfig>();
-    m_device = &services.Get<Preferences>();
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_ads = &services.Get<AdsManager>();
-    m_legalDialogs = &services.Get<LegalDialogs>();
-    m_localization = &services.Get<ILocalization>();
+    services.Get(m_library, m_build, m_device, m_userPrefs, m_ads, m_legalDialogs, m_localization);
     m_login.Inject(services);
 }
 

@@ -11,7 +11,7 @@ namespace zarn {
 
 static const ComponentType<CharacterTestScene> TYPE;
 
-void CharacterTestScene::Inject(Container& container) { m_menu = &container.Get<DebugUI>(); }
+void CharacterTestScene::Inject(Container& container) { container.Get(m_menu); }
 
 void CharacterTestScene::OnEnabled()
 {

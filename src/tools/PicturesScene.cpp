@@ -13,11 +13,7 @@ namespace zarn {
 
 static const ComponentType<PicturesScene> TYPE;
 
-void PicturesScene::Inject(Container& container)
-{
-    m_pictures = &container.Get<Pictures>();
-    m_templates = &container.Get<Templates>();
-}
+void PicturesScene::Inject(Container& container) { container.Get(m_pictures, m_templates); }
 
 void PicturesScene::OnStarted()
 {

@@ -23,10 +23,7 @@ static const ComponentType<PopupTestScene> TYPE;
 
 void PopupTestScene::Inject(Container& container)
 {
-    m_popupManager = &container.Get<PopupManager>();
-    m_localization = &container.Get<ILocalization>();
-    m_particleFlow = &container.Get<ParticleFlowEffect>();
-    m_templates = &container.Get<Templates>();
+    container.Get(m_popupManager, m_localization, m_particleFlow, m_templates);
     m_debugUi = container.Find<DebugUI>();
 }
 

@@ -58,11 +58,7 @@ std::string Capitalize(std::string name)
 
 }
 
-void SampleScene::Inject(Container& container)
-{
-    m_templates = &container.Get<Templates>();
-    m_figures = &container.Get<Figures>();
-}
+void SampleScene::Inject(Container& container) { container.Get(m_templates, m_figures); }
 
 void SampleScene::OnStarted()
 {

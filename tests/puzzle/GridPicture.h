@@ -25,8 +25,7 @@ inline const GridLegend& GetGridLegend()
         GridLegend legend;
         constexpr std::string_view COLORS = "rygbpo";
         for (int i = 0; i < TileObject::BubbleColorCount; i++) {
-            const auto color
-                = [i](TileObjectType first) { return TileObjectSpec{.type = static_cast<TileObjectType>(static_cast<int>(first) + i)}; };
+            const auto color = [i](TileObjectType first) { return TileObjectSpec{.type = static_cast<TileObjectType>(static_cast<int>(first) + i)}; };
             legend.emplace_back(COLORS[static_cast<std::size_t>(i)], color(BubbleColor1));
             legend.emplace_back(COLORS[static_cast<std::size_t>(i)] - 'a' + 'A', color(GlueBubble1));
             legend.emplace_back('1' + i, color(MatchExplodingBubble1));

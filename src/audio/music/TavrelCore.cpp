@@ -63,7 +63,7 @@ void TavrelCore::RegisterAsListenerForMiddlewareEvent(std::string eventName)
     s_announced.eventNames.push_back(std::move(eventName));
 }
 
-void TavrelCore::Inject(Container& container) { m_mixer = &container.Get<Mixer>(); }
+void TavrelCore::Inject(Container& container) { container.Get(m_mixer); }
 
 void TavrelCore::OnCreated()
 {

@@ -10,11 +10,7 @@ namespace zarn {
 
 static const ComponentType<WrappedAudioSource> TYPE;
 
-void WrappedAudioSource::Inject(Container& container)
-{
-    m_mixer = &container.Get<Mixer>();
-    m_audio = &container.Get<IAudioWrapper>();
-}
+void WrappedAudioSource::Inject(Container& container) { container.Get(m_mixer, m_audio); }
 
 void WrappedAudioSource::OnStarted()
 {

@@ -8,7 +8,7 @@ namespace zarn {
 
 static const ComponentType<WrappedMusicSource> TYPE;
 
-void WrappedMusicSource::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void WrappedMusicSource::Inject(Container& container) { container.Get(m_audio); }
 
 void WrappedMusicSource::OnStarted() { m_audio->PlayMiddlewareMusic(m_audioEvent); }
 

@@ -10,8 +10,7 @@ static const ComponentType<Figure> TYPE;
 
 void Figure::Inject(Container& container)
 {
-    m_figures = &container.Get<Figures>();
-    m_pictures = &container.Get<Pictures>();
+    container.Get(m_figures, m_pictures);
     SetSkin(m_skin);
 }
 

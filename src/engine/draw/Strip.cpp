@@ -7,7 +7,7 @@ namespace engine {
 
 void Strip::Inject(Container& container)
 {
-    m_pictures = &container.Get<Pictures>();
+    container.Get(m_pictures);
     SetPicture(m_picture);
 }
 

@@ -2,6 +2,7 @@
 #include <deque>
 #include <memory>
 #include <typeindex>
+#include <type_traits>
 #include <typeinfo>
 #include <unordered_map>
 #include <utility>
@@ -45,6 +46,8 @@ public:
 
     // Throws when nobody offers such an object.
     template <class T> T& Get() const { return *static_cast<T*>(GetOffered(typeid(T))); }
+    // Fills the pointers of somebody who needs several: container.Get(m_audio, m_templates).
+    template <class... T> void Get(T*&... pointers) const { ((pointers = &Get<std::remove_const_t<T>>()), ...); }
     template <class T> T* Find() const { return static_cast<T*>(FindOffered(typeid(T))); }
 
 private:

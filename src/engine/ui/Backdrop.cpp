@@ -9,7 +9,7 @@ static const ComponentType<Backdrop> TYPE;
 
 void Backdrop::Inject(Container& container)
 {
-    m_pictures = &container.Get<Pictures>();
+    container.Get(m_pictures);
     SetPicture(m_picture);
 }
 

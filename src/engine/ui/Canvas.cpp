@@ -12,7 +12,7 @@ void Canvas::SetLayer(int layer, int order)
     m_order = order;
 }
 
-void Canvas::Inject(Container& container) { m_view = &container.Get<View>(); }
+void Canvas::Inject(Container& container) { container.Get(m_view); }
 
 void Canvas::OnCreated()
 {

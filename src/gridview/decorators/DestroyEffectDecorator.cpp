@@ -10,7 +10,7 @@ namespace zarn {
 
 static const ComponentType<DestroyEffectDecorator> TYPE;
 
-void DestroyEffectDecorator::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void DestroyEffectDecorator::Inject(Container& container) { container.Get(m_audio); }
 
 void DestroyEffectDecorator::OnSpawnDestroyEffect(TileObjectView& view)
 {

@@ -18,7 +18,7 @@ bool CanBeGlued(TileObjectType type) { return type != TileObjectType::Goal && ty
 
 }
 
-void GlueDecorator::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void GlueDecorator::Inject(Container& container) { container.Get(m_templates); }
 
 void GlueDecorator::OnParentSpawned(TileObjectView& view)
 {

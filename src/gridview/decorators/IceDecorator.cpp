@@ -10,7 +10,7 @@ namespace zarn {
 
 static const ComponentType<IceDecorator> TYPE;
 
-void IceDecorator::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void IceDecorator::Inject(Container& container) { container.Get(m_audio); }
 
 void IceDecorator::Refresh(TileObjectView& view)
 {

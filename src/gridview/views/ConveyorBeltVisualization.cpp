@@ -26,7 +26,7 @@ float GetTurn(Vec2 in, Vec2 out)
 
 }
 
-void ConveyorBeltVisualization::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void ConveyorBeltVisualization::Inject(Container& container) { container.Get(m_templates); }
 
 void ConveyorBeltVisualization::SetPositions(std::vector<Vec2> points)
 {

@@ -24,7 +24,7 @@ static const ComponentType<ConveyorPortalView> TYPE;
 void ConveyorPortalView::Inject(Container& container)
 {
     TileObjectView::Inject(container);
-    m_templates = &container.Get<Templates>();
+    container.Get(m_templates);
 }
 
 void ConveyorPortalView::OnParentSpawned(TileObjectView& view)

@@ -22,7 +22,7 @@ constexpr float PULSE_SECONDS = 0.5F;
 
 }
 
-void LaserGateRendering::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void LaserGateRendering::Inject(Container& container) { container.Get(m_audio); }
 
 void LaserGateRendering::SetBeamEnabled(bool enabled)
 {

@@ -22,7 +22,7 @@ constexpr float PICTURE_OF_END = 0.3F;
 
 }
 
-void RubberWireRendering::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void RubberWireRendering::Inject(Container& container) { container.Get(m_audio); }
 
 void RubberWireRendering::OnParentSpawned(TileObjectView& view)
 {

@@ -14,7 +14,7 @@ static const ComponentType<EditorGameGrid> TYPE;
 
 int EditorGameGrid::s_currentGroupId = 0;
 
-void EditorGameGrid::Inject(Container& container) { m_gameData = &container.Get<GameData>(); }
+void EditorGameGrid::Inject(Container& container) { container.Get(m_gameData); }
 
 int EditorGameGrid::GetWidth() const { return Level::WIDTH; }
 int EditorGameGrid::GetHeight() const { return m_level->GetHeight(); }

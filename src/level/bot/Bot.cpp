@@ -53,12 +53,7 @@ Bot::Bot(Runtime& runtime)
 {
 }
 
-void Bot::Inject(Container& services)
-{
-    m_gameManager = &services.Get<GameManager>();
-    m_gameState = &services.Get<GameStateObject>();
-    m_orvel = &services.Get<Orvel>();
-}
+void Bot::Inject(Container& services) { services.Get(m_gameManager, m_gameState, m_orvel); }
 
 void Bot::BotActivation(const BotSetup& setup)
 {

@@ -37,13 +37,7 @@ Vec2 TravelAround(Vec2 from, Vec2 to, float progress)
 
 }
 
-void BubbleCarousel::Inject(Container& container)
-{
-    m_input = &container.Get<Input>();
-    m_templates = &container.Get<Templates>();
-    m_gridView = &container.Get<GridView>();
-    m_popupManager = &container.Get<PopupManager>();
-}
+void BubbleCarousel::Inject(Container& container) { container.Get(m_input, m_templates, m_gridView, m_popupManager); }
 
 void BubbleCarousel::OnCreated()
 {

@@ -25,9 +25,9 @@ const ClipName SHOW("SHOW");
 
 void CharacterChargingSequence::Inject(Container& container)
 {
-    m_localization = &container.Get<ILocalization>();
+    container.Get(m_localization);
     m_catapultView = container.Find<CatapultView>();
-    m_gameStateObject = &container.Get<GameStateObject>();
+    container.Get(m_gameStateObject);
 }
 
 Routine CharacterChargingSequence::Play(int characterSide, Callback<> onCompleted)

@@ -12,7 +12,7 @@ static const ComponentType<GameViewEffectFactory> TYPE;
 
 void GameViewEffectFactory::Inject(Container& container)
 {
-    m_allTemplates = &container.Get<Templates>();
+    container.Get(m_allTemplates);
     m_container = &container;
 }
 

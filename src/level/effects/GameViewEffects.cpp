@@ -39,8 +39,7 @@ constexpr float EXTRA_TURNS_SECONDS = 3;
 void GameViewEffects::Inject(Container& container)
 {
     m_container = &container;
-    m_templates = &container.Get<Templates>();
-    m_audio = &container.Get<IAudioWrapper>();
+    container.Get(m_templates, m_audio);
 }
 
 void GameViewEffects::OnCreated()

@@ -11,9 +11,9 @@ namespace zarn {
 
 void GridHighlighting::Inject(Container& container)
 {
-    m_templates = &container.Get<Templates>();
+    container.Get(m_templates);
     m_marker = container.Get<GameFxConfig>().matchHighlightObject;
-    m_gridView = &container.Get<GridView>();
+    container.Get(m_gridView);
 }
 
 void GridHighlighting::Initialize()

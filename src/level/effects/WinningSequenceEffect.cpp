@@ -29,13 +29,7 @@ static const ComponentType<WinningSequenceEffect> TYPE;
 
 void WinningSequenceEffect::Inject(Container& container)
 {
-    m_templates = &container.Get<Templates>();
-    m_audio = &container.Get<IAudioWrapper>();
-    m_gameHud = &container.Get<GameHud>();
-    m_gameViewEffects = &container.Get<GameViewEffects>();
-    m_catapultView = &container.Get<CatapultView>();
-    m_levelManager = &container.Get<LevelManager>();
-    m_gameData = &container.Get<GameData>();
+    container.Get(m_templates, m_audio, m_gameHud, m_gameViewEffects, m_catapultView, m_levelManager, m_gameData);
 }
 
 void WinningSequenceEffect::Begin(Callback<> onDone, Callback<> onCancel)

@@ -52,16 +52,11 @@ const VariableName COLLECTIBLES_COLLECTED("collectiblesCollected");
 
 void GameHud::Inject(Container& container)
 {
-    m_templates = &container.Get<Templates>();
-    m_localization = &container.Get<ILocalization>();
-    m_goalConfig = &container.Get<GoalConfig>();
+    container.Get(m_templates, m_localization, m_goalConfig);
     m_levelManager = container.Find<LevelManager>();
     m_gridView = container.Find<GridView>();
     m_gameState = container.Find<GameStateObject>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_featureUnlockConfig = &container.Get<FeatureUnlockConfig>();
+    container.Get(m_gameConfig, m_gameProgress, m_chapterDatabase, m_featureUnlockConfig);
     Variables& variables = container.Get<Variables>();
     m_goalsCollectedAmount = &variables.GetInt(LevelVariables::GOALS_COLLECTED);
     m_collectiblesCollectedAmount = &variables.GetInt(COLLECTIBLES_COLLECTED);

@@ -17,7 +17,7 @@ static const ComponentType<GrobBoosterChargeBar> TYPE;
 void GrobBoosterChargeBar::Inject(Container& container)
 {
     BoosterChargeBar::Inject(container);
-    m_localization = &container.Get<ILocalization>();
+    container.Get(m_localization);
 }
 
 void GrobBoosterChargeBar::OnCreated()

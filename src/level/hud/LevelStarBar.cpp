@@ -29,11 +29,7 @@ float GetShare(int value, int from, int to) { return to > from ? static_cast<flo
 
 }
 
-void LevelStarBar::Inject(Container& container)
-{
-    m_templates = &container.Get<Templates>();
-    m_particleFlow = &container.Get<ParticleFlowEffect>();
-}
+void LevelStarBar::Inject(Container& container) { container.Get(m_templates, m_particleFlow); }
 
 void LevelStarBar::OnStarted()
 {

@@ -20,7 +20,7 @@ static const ComponentType<InLevelPowerUpButton> TYPE;
 void InLevelPowerUpButton::Inject(Container& container)
 {
     PowerUpButton::Inject(container);
-    m_gameState = &container.Get<GameStateObject>();
+    container.Get(m_gameState);
     m_gridView = container.Find<GridView>();
     m_levelManager = container.Find<LevelManager>();
     m_powerUpHandler = container.Find<PowerUpHandler>();

@@ -22,14 +22,7 @@ PowerUpHandler::PowerUpHandler(Runtime& runtime)
 {
 }
 
-void PowerUpHandler::Inject(Container& services)
-{
-    m_gameStateObject = &services.Get<GameStateObject>();
-    m_gridInput = &services.Get<GridInput>();
-    m_audio = &services.Get<IAudioWrapper>();
-    m_levelManager = &services.Get<LevelManager>();
-    m_inventory = &services.Get<ZarnInventory>();
-}
+void PowerUpHandler::Inject(Container& services) { services.Get(m_gameStateObject, m_gridInput, m_audio, m_levelManager, m_inventory); }
 
 void PowerUpHandler::Initialize()
 {

@@ -41,12 +41,7 @@ BadgeManager::BadgeManager(Runtime& runtime, const RemoteAppConfigData& shipped,
 
 void BadgeManager::Inject(Container& services)
 {
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_networkManager = &services.Get<NetworkManager>();
-    m_inventory = &services.Get<ZarnInventory>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_analyticsEvents = &services.Get<AnalyticsEvents>();
-    m_gameStateObject = &services.Get<GameStateObject>();
+    services.Get(m_userPrefs, m_networkManager, m_inventory, m_gameProgress, m_analyticsEvents, m_gameStateObject);
 }
 
 void BadgeManager::Initialize()

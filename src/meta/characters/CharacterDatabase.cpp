@@ -23,12 +23,7 @@ CharacterDatabase::CharacterDatabase(Runtime& runtime, Characters characters)
     }
 }
 
-void CharacterDatabase::Inject(Container& services)
-{
-    m_analyticsEvents = &services.Get<AnalyticsEvents>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_inventory = &services.Get<ZarnInventory>();
-}
+void CharacterDatabase::Inject(Container& services) { services.Get(m_analyticsEvents, m_gameProgress, m_inventory); }
 
 void CharacterDatabase::Initialize()
 {

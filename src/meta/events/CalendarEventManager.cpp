@@ -24,13 +24,7 @@ CalendarEventManager::CalendarEventManager(Runtime& runtime)
 
 void CalendarEventManager::Inject(Container& services)
 {
-    m_gameProgress = &services.Get<GameProgress>();
-    m_levelLoader = &services.Get<LevelLoader>();
-    m_networkManager = &services.Get<NetworkManager>();
-    m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
-    m_mailbox = &services.Get<Mailbox>();
-    m_inventory = &services.Get<ZarnInventory>();
-    m_targetedOffers = &services.Get<TargetedOfferManager>();
+    services.Get(m_gameProgress, m_levelLoader, m_networkManager, m_featureUnlocks, m_mailbox, m_inventory, m_targetedOffers);
 }
 
 void CalendarEventManager::Initialize()

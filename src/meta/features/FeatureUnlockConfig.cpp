@@ -7,12 +7,7 @@
 
 namespace zarn {
 
-void FeatureUnlockConfig::Inject(engine::Container& services)
-{
-    m_gameConfig = &services.Get<GameConfig>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_chapterDatabase = &services.Get<IChapterDatabase>();
-}
+void FeatureUnlockConfig::Inject(engine::Container& services) { services.Get(m_gameConfig, m_gameProgress, m_chapterDatabase); }
 
 int FeatureUnlockConfig::GetCurrentSagaLevel() const
 {

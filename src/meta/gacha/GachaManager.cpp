@@ -34,13 +34,7 @@ GachaManager::GachaManager(Runtime& runtime, const RemoteAppConfigData& shipped)
 {
 }
 
-void GachaManager::Inject(Container& services)
-{
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_inventory = &services.Get<ZarnInventory>();
-}
+void GachaManager::Inject(Container& services) { services.Get(m_userPrefs, m_featureUnlocks, m_gameProgress, m_inventory); }
 
 void GachaManager::Initialize()
 {

@@ -34,11 +34,7 @@ int RoundToPercent(float probability) { return static_cast<int>(std::nearbyint(p
 
 }
 
-void GachaProbabilityCalculator::Inject(engine::Container& services)
-{
-    m_characterDatabase = &services.Get<CharacterDatabase>();
-    m_inventory = &services.Get<ZarnInventory>();
-}
+void GachaProbabilityCalculator::Inject(engine::Container& services) { services.Get(m_characterDatabase, m_inventory); }
 
 GachaProbabilityCategory GachaProbabilityCalculator::ToLootTableProbabilityCategory(GachaRewardType type) const
 {

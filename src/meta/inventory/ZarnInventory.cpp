@@ -30,16 +30,8 @@ ZarnInventory::ZarnInventory(Runtime& runtime)
 
 void ZarnInventory::Inject(Container& services)
 {
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_gameConfig = &services.Get<GameConfig>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_remoteAppConfig = &services.Get<RemoteAppConfig>();
-    m_networkManager = &services.Get<NetworkManager>();
-    m_gachaManager = &services.Get<GachaManager>();
-    m_analyticsEvents = &services.Get<AnalyticsEvents>();
-    m_characterDatabase = &services.Get<CharacterDatabase>();
-    m_badgeManager = &services.Get<BadgeManager>();
-    m_calendarEvents = &services.Get<CalendarEventManager>();
+    services.Get(m_userPrefs, m_gameConfig, m_gameProgress, m_remoteAppConfig, m_networkManager, m_gachaManager, m_analyticsEvents,
+        m_characterDatabase, m_badgeManager, m_calendarEvents);
 }
 
 void ZarnInventory::Initialize()

@@ -51,7 +51,7 @@ Mailbox::Mailbox(Runtime& runtime)
 {
 }
 
-void Mailbox::Inject(Container& services) { m_userPrefs = &services.Get<IUserPrefs>(); }
+void Mailbox::Inject(Container& services) { services.Get(m_userPrefs); }
 
 void Mailbox::Initialize()
 {

@@ -13,11 +13,7 @@ namespace zarn {
 MailboxConsumer::MailboxConsumer() = default;
 MailboxConsumer::~MailboxConsumer() = default;
 
-void MailboxConsumer::Inject(Container& services)
-{
-    m_mailbox = &services.Get<Mailbox>();
-    m_messageHandlerFactory = &services.Get<MessageHandlerFactory>();
-}
+void MailboxConsumer::Inject(Container& services) { services.Get(m_mailbox, m_messageHandlerFactory); }
 
 void MailboxConsumer::Initialize()
 {

@@ -42,15 +42,7 @@ TargetedOffer::TargetedOffer(Runtime& runtime, TargetedOfferInfo info)
 {
 }
 
-void TargetedOffer::Inject(Container& services)
-{
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_shopManager = &services.Get<ShopManager>();
-    m_store = &services.Get<IStore>();
-    m_networkManager = &services.Get<NetworkManager>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_mailbox = &services.Get<Mailbox>();
-}
+void TargetedOffer::Inject(Container& services) { services.Get(m_userPrefs, m_shopManager, m_store, m_networkManager, m_gameProgress, m_mailbox); }
 
 void TargetedOffer::Initialize()
 {

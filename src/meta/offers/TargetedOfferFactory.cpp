@@ -46,7 +46,7 @@ class CompleteLevelFirstTimeTargetedOffer : public TargetedOffer {
     void Inject(Container& services) override
     {
         TargetedOffer::Inject(services);
-        m_gameState = &services.Get<GameStateObject>();
+        services.Get(m_gameState);
     }
     void InitializeOffer() override
     {
@@ -66,7 +66,7 @@ class TimedTargetedOffer : public TargetedOffer {
     void Inject(Container& services) override
     {
         TargetedOffer::Inject(services);
-        m_calendarEvents = &services.Get<CalendarEventManager>();
+        services.Get(m_calendarEvents);
     }
     // Whoever has taken part in the event has had the offer.
     bool CanTrigger() const override { return TargetedOffer::CanTrigger() && !m_calendarEvents->HasEventProgress(GetOfferID()); }

@@ -27,11 +27,7 @@ TargetedOfferManager::TargetedOfferManager(Runtime& runtime, const RemoteAppConf
 {
 }
 
-void TargetedOfferManager::Inject(Container& services)
-{
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_factory = &services.Get<TargetedOfferFactory>();
-}
+void TargetedOfferManager::Inject(Container& services) { services.Get(m_userPrefs, m_factory); }
 
 void TargetedOfferManager::Initialize()
 {

@@ -69,15 +69,8 @@ QuestManager::QuestManager(Runtime& runtime, const RemoteAppConfigData& shipped)
 
 void QuestManager::Inject(Container& services)
 {
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_gameStateObject = &services.Get<GameStateObject>();
-    m_localization = &services.Get<ILocalization>();
-    m_inventory = &services.Get<ZarnInventory>();
-    m_featureUnlockConfig = &services.Get<FeatureUnlockConfig>();
-    m_analyticsEvents = &services.Get<AnalyticsEvents>();
-    m_screens = &services.Get<IServiceScreens>();
-    m_buildConfig = &services.Get<BuildConfig>();
+    services.Get(m_userPrefs, m_gameProgress, m_gameStateObject, m_localization, m_inventory, m_featureUnlockConfig, m_analyticsEvents, m_screens,
+        m_buildConfig);
 }
 
 void QuestManager::Initialize()

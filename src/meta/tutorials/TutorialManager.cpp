@@ -16,11 +16,7 @@ std::string GetCharacterKey(CharacterType character) { return "character_tutoria
 
 }
 
-void TutorialManager::Inject(engine::Container& services)
-{
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_remoteAppConfig = &services.Get<RemoteAppConfig>();
-}
+void TutorialManager::Inject(engine::Container& services) { services.Get(m_userPrefs, m_remoteAppConfig); }
 
 int TutorialManager::GetTutorialVersion() const { return m_remoteAppConfig->GetTutorialConfigInstance().GetData().tutorialVersion; }
 

@@ -52,7 +52,7 @@ void StopIfThere(Particles* mark)
 
 }
 
-void LineMeshAimLine::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void LineMeshAimLine::Inject(Container& container) { container.Get(m_templates); }
 
 void LineMeshAimLine::OnCreated()
 {

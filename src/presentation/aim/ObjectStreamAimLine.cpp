@@ -20,7 +20,7 @@ constexpr float SHORTEST_LINE = 0.2F;
 
 }
 
-void ObjectStreamAimLine::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void ObjectStreamAimLine::Inject(Container& container) { container.Get(m_templates); }
 
 void ObjectStreamAimLine::OnCreated()
 {

@@ -29,8 +29,7 @@ const ClipName SHOOT("SHOOT");
 
 void CatapultView::Inject(Container& container)
 {
-    m_templates = &container.Get<Templates>();
-    m_audio = &container.Get<IAudioWrapper>();
+    container.Get(m_templates, m_audio);
     m_gameStateObject = container.Find<GameStateObject>();
 }
 

@@ -32,7 +32,7 @@ constexpr Memory MEMORIES[] = {
 
 }
 
-void CharacterView::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void CharacterView::Inject(Container& container) { container.Get(m_audio); }
 
 void CharacterView::OnCreated()
 {

@@ -9,7 +9,7 @@ namespace zarn {
 
 static const ComponentType<GrobBoosterVisualization> TYPE;
 
-void GrobBoosterVisualization::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void GrobBoosterVisualization::Inject(Container& container) { container.Get(m_templates); }
 
 void GrobBoosterVisualization::Setup(const ChargingBoosterConfig& config) { m_shotCount = config.ShotCount; }
 

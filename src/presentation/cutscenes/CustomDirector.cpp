@@ -12,7 +12,7 @@ static const ComponentType<CustomDirector> TYPE;
 
 static const ClipName PLAY("PLAY");
 
-void CustomDirector::Inject(Container& container) { m_catapultView = &container.Get<CatapultView>(); }
+void CustomDirector::Inject(Container& container) { container.Get(m_catapultView); }
 
 void CustomDirector::Play(Callback<> onComplete)
 {

@@ -10,7 +10,7 @@ namespace zarn {
 
 static const ComponentType<ThemeAudio> TYPE;
 
-void ThemeAudio::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void ThemeAudio::Inject(Container& container) { container.Get(m_audio); }
 
 void ThemeAudio::OnCreated()
 {

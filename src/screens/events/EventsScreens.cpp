@@ -13,26 +13,10 @@ namespace zarn {
 
 void RegisterEventsScreens(ServiceScreens& screens)
 {
-    screens.Register<EventWelcomeScreen>([](PopupManager& popups, const EventWelcomeScreen& wish) -> Popup& {
-        auto& popup = popups.GetPopup<PopupEOCWelcome>();
-        popup.Open(wish);
-        return popup;
-    });
-    screens.Register<EventClaimScreen>([](PopupManager& popups, const EventClaimScreen&) -> Popup& {
-        auto& popup = popups.GetPopup<PopupEOCClaim>();
-        popup.Open();
-        return popup;
-    });
-    screens.Register<WinStreakWelcomeScreen>([](PopupManager& popups, const WinStreakWelcomeScreen& wish) -> Popup& {
-        auto& popup = popups.GetPopup<PopupStreakWelcome>();
-        popup.Open(wish);
-        return popup;
-    });
-    screens.Register<WinStreakEndScreen>([](PopupManager& popups, const WinStreakEndScreen&) -> Popup& {
-        auto& popup = popups.GetPopup<PopupStreakEnd>();
-        popup.Open();
-        return popup;
-    });
+    screens.Register<EventWelcomeScreen, PopupEOCWelcome>();
+    screens.Register<EventClaimScreen, PopupEOCClaim>();
+    screens.Register<WinStreakWelcomeScreen, PopupStreakWelcome>();
+    screens.Register<WinStreakEndScreen, PopupStreakEnd>();
     screens.Register<EventLeaderboardScreen>([](PopupManager& popups, const EventLeaderboardScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupLeaderboard>();
         popup.Setup(wish.eventState);

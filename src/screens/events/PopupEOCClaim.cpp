@@ -22,10 +22,7 @@ static const ComponentType<PopupEOCClaim> TYPE;
 void PopupEOCClaim::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_analytics = &container.Get<AnalyticsEvents>();
-    m_calendarEvents = &container.Get<CalendarEventManager>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_inventory = &container.Get<ZarnInventory>();
+    container.Get(m_analytics, m_calendarEvents, m_networkManager, m_inventory);
 }
 
 void PopupEOCClaim::UpdateView()

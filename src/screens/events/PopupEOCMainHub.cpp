@@ -27,14 +27,7 @@ static const ComponentType<PopupEOCMainHub> TYPE;
 void PopupEOCMainHub::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_assetBundleManager = &container.Get<AssetBundleManager>();
-    m_calendarEvents = &container.Get<CalendarEventManager>();
-    m_chapterConfig = &container.Get<ChapterConfig>();
-    m_gameManager = &container.Get<GameManager>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_screens = &container.Get<IServiceScreens>();
-    m_offers = &container.Get<TargetedOfferManager>();
-    m_templates = &container.Get<Templates>();
+    container.Get(m_assetBundleManager, m_calendarEvents, m_chapterConfig, m_gameManager, m_networkManager, m_screens, m_offers, m_templates);
 }
 
 void PopupEOCMainHub::OnCreated()

@@ -21,10 +21,7 @@ static const ComponentType<PopupLeaderboard> TYPE;
 void PopupLeaderboard::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_avatarConfig = &container.Get<AvatarConfig>();
-    m_calendarEvents = &container.Get<CalendarEventManager>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_screens = &container.Get<IServiceScreens>();
+    container.Get(m_avatarConfig, m_calendarEvents, m_networkManager, m_screens);
 }
 
 void PopupLeaderboard::OnCreated()

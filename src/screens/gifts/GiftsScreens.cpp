@@ -29,11 +29,7 @@ void RegisterGiftsScreens(ServiceScreens& screens)
         popup.Open();
         return popup;
     });
-    screens.Register<FreePinataInfoScreen>([](PopupManager& popups, const FreePinataInfoScreen&) -> Popup& {
-        auto& popup = popups.GetPopup<PopupFreePinataInfo>();
-        popup.Open();
-        return popup;
-    });
+    screens.Register<FreePinataInfoScreen, PopupFreePinataInfo>();
     screens.RegisterPlace<PinataTooltipScreen>([](PopupManager& popups, const PinataTooltipScreen&) { popups.GetStatusBar().ShowPinataTooltip(); });
     screens.Register<PinataInfoScreen>([](PopupManager& popups, const PinataInfoScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupPinataInfoMessage>();

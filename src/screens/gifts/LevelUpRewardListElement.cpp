@@ -12,11 +12,7 @@ namespace zarn {
 
 static const ComponentType<LevelUpRewardListElement> TYPE;
 
-void LevelUpRewardListElement::Inject(Container& container)
-{
-    m_templates = &container.Get<Templates>();
-    m_inventory = &container.Get<ZarnInventory>();
-}
+void LevelUpRewardListElement::Inject(Container& container) { container.Get(m_templates, m_inventory); }
 
 void LevelUpRewardListElement::SetElementLevel(int level) { m_level->SetText(std::to_string(level)); }
 void LevelUpRewardListElement::SetCheckboxOn(bool on) { m_checkbox->SetActive(on); }

@@ -13,11 +13,7 @@ namespace zarn {
 
 static const ComponentType<PinataOfferButton> TYPE;
 
-void PinataOfferButton::Inject(Container& container)
-{
-    m_localization = &container.Get<ILocalization>();
-    m_inventory = &container.Get<ZarnInventory>();
-}
+void PinataOfferButton::Inject(Container& container) { container.Get(m_localization, m_inventory); }
 
 void PinataOfferButton::Setup(const PinataOffer& offer)
 {

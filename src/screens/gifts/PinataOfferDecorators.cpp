@@ -29,7 +29,7 @@ void PinataOfferLockedDecorator::AttachLock(int sagaLevel, const ILocalization& 
 
 void PinataOfferLockedDecorator::Unlock() { GetObject().SetActive(false); }
 
-void FreePinataOfferDecorator::Inject(Container& container) { m_localization = &container.Get<ILocalization>(); }
+void FreePinataOfferDecorator::Inject(Container& container) { container.Get(m_localization); }
 
 void FreePinataOfferDecorator::EnableFreeGachaTimer(UtcTime freeGachaTime)
 {

@@ -23,9 +23,7 @@ static const ComponentType<PopupLevelUpRewards> TYPE;
 void PopupLevelUpRewards::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_inventory = &container.Get<ZarnInventory>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_networkManager = &container.Get<NetworkManager>();
+    container.Get(m_inventory, m_gameConfig, m_networkManager);
 }
 
 void PopupLevelUpRewards::UpdateView()

@@ -13,8 +13,7 @@ static const ComponentType<PopupLevelUpScene> TYPE;
 void PopupLevelUpScene::Inject(Container& container)
 {
     PopupRewardScene::Inject(container);
-    m_gameProgress = &container.Get<GameProgress>();
-    m_analytics = &container.Get<AnalyticsEvents>();
+    container.Get(m_gameProgress, m_analytics);
 }
 
 void PopupLevelUpScene::Open()

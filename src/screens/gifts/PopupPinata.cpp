@@ -34,12 +34,7 @@ constexpr std::array<std::string_view, 3> BREAK_SOUNDS{"sfx/ui/ui_pinata_basic_o
 void PopupPinata::Inject(Container& container)
 {
     PopupRewardScene::Inject(container);
-    m_gachaManager = &container.Get<GachaManager>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_analytics = &container.Get<AnalyticsEvents>();
-    m_screens = &container.Get<IServiceScreens>();
-    m_orvel = &container.Get<Orvel>();
-    m_figures = &container.Get<Figures>();
+    container.Get(m_gachaManager, m_gameProgress, m_analytics, m_screens, m_orvel, m_figures);
 }
 
 void PopupPinata::Open(const PinataOffer& offer)

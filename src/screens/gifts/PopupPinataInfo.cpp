@@ -18,10 +18,7 @@ static const ComponentType<PopupPinataInfo> TYPE;
 void PopupPinataInfo::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_templates = &container.Get<Templates>();
-    m_figures = &container.Get<Figures>();
-    m_gachaManager = &container.Get<GachaManager>();
-    m_calculator = &container.Get<GachaProbabilityCalculator>();
+    container.Get(m_templates, m_figures, m_gachaManager, m_calculator);
 }
 
 void PopupPinataInfo::DebugOpen() { Open({.offer = m_gachaManager->GetConfig().GetData().pinataMenuOffers.back().pinata}); }

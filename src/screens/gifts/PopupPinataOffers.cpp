@@ -27,11 +27,7 @@ static const ComponentType<PopupPinataOffers> TYPE;
 void PopupPinataOffers::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_templates = &container.Get<Templates>();
-    m_gachaManager = &container.Get<GachaManager>();
-    m_assetBundleManager = &container.Get<AssetBundleManager>();
-    m_assetBundleDownloader = &container.Get<AssetBundleDownloader>();
-    m_characterDatabase = &container.Get<CharacterDatabase>();
+    container.Get(m_templates, m_gachaManager, m_assetBundleManager, m_assetBundleDownloader, m_characterDatabase);
 }
 
 void PopupPinataOffers::OnCreated()

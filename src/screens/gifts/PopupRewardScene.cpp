@@ -41,12 +41,7 @@ bool IsUnlimitedLives(const BundleItem& item) { return item.type == ItemType::Li
 void PopupRewardScene::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_templates = &container.Get<Templates>();
-    m_characterDatabase = &container.Get<CharacterDatabase>();
-    m_inventory = &container.Get<ZarnInventory>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_iconConfig = &container.Get<IconConfig>();
-    m_assetBundleManager = &container.Get<AssetBundleManager>();
+    container.Get(m_templates, m_characterDatabase, m_inventory, m_networkManager, m_iconConfig, m_assetBundleManager);
 }
 
 PopupRewardScene::CharacterState PopupRewardScene::GetCharacterState(const CharacterDatabase& characterDatabase, const std::string& characterId)

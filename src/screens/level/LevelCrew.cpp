@@ -11,11 +11,7 @@ namespace zarn {
 
 static const ComponentType<LevelCrew> TYPE;
 
-void LevelCrew::Inject(Container& container)
-{
-    m_gameStateObject = &container.Get<GameStateObject>();
-    m_figures = &container.Get<Figures>();
-}
+void LevelCrew::Inject(Container& container) { container.Get(m_gameStateObject, m_figures); }
 
 // Before the figures begin their clips, which needs their skins.
 void LevelCrew::OnCreated()

@@ -14,8 +14,7 @@ static const ComponentType<PopupInLevelPowerSelector> TYPE;
 void PopupInLevelPowerSelector::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_characterDatabase = &container.Get<CharacterDatabase>();
-    m_templates = &container.Get<Templates>();
+    container.Get(m_characterDatabase, m_templates);
 }
 
 void PopupInLevelPowerSelector::UpdateView()

@@ -24,11 +24,7 @@ static const ComponentType<PopupInstantChargePurchase> TYPE;
 void PopupInstantChargePurchase::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_analytics = &container.Get<AnalyticsEvents>();
-    m_characterDatabase = &container.Get<CharacterDatabase>();
-    m_figures = &container.Get<Figures>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_inventory = &container.Get<ZarnInventory>();
+    container.Get(m_analytics, m_characterDatabase, m_figures, m_gameConfig, m_inventory);
 }
 
 void PopupInstantChargePurchase::DebugOpen() { Open({.characterConfig = m_characterDatabase->GetTirloCharacters().front()}); }

@@ -27,8 +27,7 @@ constexpr std::string_view COUNTING_SOUND = "sfx/ui/ui_pointcount_loop";
 void PopupLevelCompleted::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_calendarEvents = &container.Get<CalendarEventManager>();
-    m_gameStateObject = &container.Get<GameStateObject>();
+    container.Get(m_calendarEvents, m_gameStateObject);
 }
 
 void PopupLevelCompleted::DebugOpen() { Open({.scoreGained = 888888, .starRating = 2}); }

@@ -22,13 +22,7 @@ static const ComponentType<PopupLevelFailed> TYPE;
 void PopupLevelFailed::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_ads = &container.Get<IAds>();
-    m_calendarEvents = &container.Get<CalendarEventManager>();
-    m_featureUnlocks = &container.Get<FeatureUnlockConfig>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_gameManager = &container.Get<GameManager>();
-    m_iconConfig = &container.Get<IconConfig>();
-    m_inventory = &container.Get<ZarnInventory>();
+    container.Get(m_ads, m_calendarEvents, m_featureUnlocks, m_gameConfig, m_gameManager, m_iconConfig, m_inventory);
 }
 
 void PopupLevelFailed::Open(Callback<> onClose)

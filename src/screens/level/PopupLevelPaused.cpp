@@ -15,9 +15,7 @@ static const ComponentType<PopupLevelPaused> TYPE;
 void PopupLevelPaused::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_calendarEvents = &container.Get<CalendarEventManager>();
-    m_gameStateObject = &container.Get<GameStateObject>();
-    m_inventory = &container.Get<ZarnInventory>();
+    container.Get(m_calendarEvents, m_gameStateObject, m_inventory);
 }
 
 void PopupLevelPaused::Open(const Properties& properties, Callback<> onQuit, Callback<> onContinue)

@@ -21,9 +21,7 @@ static const ComponentType<PopupOutOfLives> TYPE;
 void PopupOutOfLives::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_analytics = &container.Get<AnalyticsEvents>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_inventory = &container.Get<ZarnInventory>();
+    container.Get(m_analytics, m_gameConfig, m_inventory);
 }
 
 void PopupOutOfLives::UpdateView()

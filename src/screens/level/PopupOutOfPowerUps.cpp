@@ -24,11 +24,7 @@ static const ComponentType<PopupOutOfPowerUps> TYPE;
 void PopupOutOfPowerUps::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_analytics = &container.Get<AnalyticsEvents>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_gameStateObject = &container.Get<GameStateObject>();
-    m_iconConfig = &container.Get<IconConfig>();
-    m_inventory = &container.Get<ZarnInventory>();
+    container.Get(m_analytics, m_gameConfig, m_gameStateObject, m_iconConfig, m_inventory);
 }
 
 void PopupOutOfPowerUps::DebugOpen() { Open({.inGameProductId = m_gameConfig->GetAdHocPurchaseProductId(PowerUp::Hammer)}); }

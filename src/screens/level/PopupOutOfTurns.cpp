@@ -50,14 +50,7 @@ std::string GetMovesAction(int turns) { return "moves_plus_" + std::to_string(tu
 void PopupOutOfTurns::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_ads = &container.Get<IAds>();
-    m_analytics = &container.Get<AnalyticsEvents>();
-    m_calendarEvents = &container.Get<CalendarEventManager>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_gameStateObject = &container.Get<GameStateObject>();
-    m_inventory = &container.Get<ZarnInventory>();
+    container.Get(m_ads, m_analytics, m_calendarEvents, m_chapterDatabase, m_gameConfig, m_gameProgress, m_gameStateObject, m_inventory);
 }
 
 int PopupOutOfTurns::GetGemCostThisTime() const { return m_props.giveExtraTurnsForFree ? 0 : m_gameConfig->GetExtraTurnsCost(); }

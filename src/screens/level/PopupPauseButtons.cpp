@@ -16,8 +16,7 @@ static const ComponentType<PopupPauseButtons> TYPE;
 void PopupPauseButtons::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_audioSettings = &container.Get<AudioSettings>();
-    m_gameStateObject = &container.Get<GameStateObject>();
+    container.Get(m_audioSettings, m_gameStateObject);
 }
 
 void PopupPauseButtons::UpdateView()

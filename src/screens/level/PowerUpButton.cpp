@@ -19,13 +19,7 @@ namespace zarn {
 
 void PowerUpButton::Inject(Container& container)
 {
-    m_featureUnlockConfig = &container.Get<FeatureUnlockConfig>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_iconConfig = &container.Get<IconConfig>();
-    m_localization = &container.Get<ILocalization>();
-    m_popupManager = &container.Get<PopupManager>();
-    m_inventory = &container.Get<ZarnInventory>();
+    container.Get(m_featureUnlockConfig, m_gameConfig, m_gameProgress, m_iconConfig, m_localization, m_popupManager, m_inventory);
 }
 
 void PowerUpButton::Setup(PowerUp powerUp, Tooltip& tooltip, float relativeTooltipOffsetFromMiddle)

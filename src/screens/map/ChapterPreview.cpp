@@ -17,13 +17,7 @@ namespace zarn {
 
 static const ComponentType<ChapterPreview> TYPE;
 
-void ChapterPreview::Inject(Container& container)
-{
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_localization = &container.Get<ILocalization>();
-    m_popupManager = &container.Get<PopupManager>();
-}
+void ChapterPreview::Inject(Container& container) { container.Get(m_chapterDatabase, m_gameProgress, m_localization, m_popupManager); }
 
 bool ChapterPreview::Setup(int chapterNumber, const std::vector<ImageName>& areaPreviewSprites, Popup& popup)
 {

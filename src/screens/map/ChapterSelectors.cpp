@@ -13,7 +13,7 @@ namespace zarn {
 static const ComponentType<PreviousChapterSelector> PREVIOUS;
 static const ComponentType<NextChapterSelector> NEXT;
 
-void PreviousChapterSelector::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void PreviousChapterSelector::Inject(Container& container) { container.Get(m_audio); }
 
 void PreviousChapterSelector::Setup(PopupMainHub& hub, ImageName sign)
 {
@@ -27,7 +27,7 @@ void PreviousChapterSelector::OnTapped()
     m_audio->PostEvent("sfx/ui/ui_select");
 }
 
-void NextChapterSelector::Inject(Container& container) { m_audio = &container.Get<IAudioWrapper>(); }
+void NextChapterSelector::Inject(Container& container) { container.Get(m_audio); }
 
 void NextChapterSelector::Setup(PopupMainHub& hub, ImageName sign, bool allowNextChapterAccess)
 {

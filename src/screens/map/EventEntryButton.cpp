@@ -13,11 +13,7 @@ namespace zarn {
 static const ComponentType<EventEntryButton> ENTRY;
 static const ComponentType<MainHubWinStreakInfo> WIN_STREAK;
 
-void EventEntryButton::Inject(Container& container)
-{
-    m_gameConfig = &container.Get<GameConfig>();
-    m_localization = &container.Get<ILocalization>();
-}
+void EventEntryButton::Inject(Container& container) { container.Get(m_gameConfig, m_localization); }
 
 void EventEntryButton::OnUpdate()
 {

@@ -19,14 +19,7 @@ const std::string KEY_MAP_SCENE_LOAD_COUNT = "MapSceneLoadCount";
 
 }
 
-void FacebookConnectionSuggester::Inject(Container& container)
-{
-    m_facebookManager = &container.Get<FacebookManager>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_mailbox = &container.Get<Mailbox>();
-    m_orvel = &container.Get<Orvel>();
-    m_userPrefs = &container.Get<IUserPrefs>();
-}
+void FacebookConnectionSuggester::Inject(Container& container) { container.Get(m_facebookManager, m_gameConfig, m_mailbox, m_orvel, m_userPrefs); }
 
 int FacebookConnectionSuggester::GetMapSceneLoadCount() const { return m_userPrefs->GetInt(KEY_MAP_SCENE_LOAD_COUNT); }
 

@@ -11,7 +11,7 @@ namespace zarn {
 
 static const ComponentType<MainHubChapterInfo> TYPE;
 
-void MainHubChapterInfo::Inject(Container& container) { m_localization = &container.Get<ILocalization>(); }
+void MainHubChapterInfo::Inject(Container& container) { container.Get(m_localization); }
 
 void MainHubChapterInfo::Setup(const LevelInfoConfig::Chapter& shownChapter, int shownChapterNumber, const Progress& player)
 {

@@ -38,20 +38,8 @@ std::string GetName(UnlockableFeature feature) { return std::string(GetEnumerato
 
 void MainHubEntry::Inject(Container& services)
 {
-    m_analytics = &services.Get<AnalyticsEvents>();
-    m_badgeManager = &services.Get<BadgeManager>();
-    m_calendarEvents = &services.Get<CalendarEventManager>();
-    m_characterDatabase = &services.Get<CharacterDatabase>();
-    m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
-    m_gachaManager = &services.Get<GachaManager>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_gameState = &services.Get<GameStateObject>();
-    m_inventory = &services.Get<ZarnInventory>();
-    m_localization = &services.Get<ILocalization>();
-    m_mailboxConsumer = &services.Get<MailboxConsumer>();
-    m_networkManager = &services.Get<NetworkManager>();
-    m_popupManager = &services.Get<PopupManager>();
-    m_screens = &services.Get<IServiceScreens>();
+    services.Get(m_analytics, m_badgeManager, m_calendarEvents, m_characterDatabase, m_featureUnlocks, m_gachaManager, m_gameProgress, m_gameState,
+        m_inventory, m_localization, m_mailboxConsumer, m_networkManager, m_popupManager, m_screens);
 }
 
 Routine MainHubEntry::CoGreet()

@@ -31,12 +31,7 @@ bool IsFree(const Ref<SceneObject>& point) { return point->GetChildren().empty()
 
 void MainHubEventsProxy::Inject(Container& container)
 {
-    m_calendarEvents = &container.Get<CalendarEventManager>();
-    m_localization = &container.Get<ILocalization>();
-    m_network = &container.Get<NetworkManager>();
-    m_popupManager = &container.Get<PopupManager>();
-    m_screens = &container.Get<IServiceScreens>();
-    m_templates = &container.Get<Templates>();
+    container.Get(m_calendarEvents, m_localization, m_network, m_popupManager, m_screens, m_templates);
 }
 
 void MainHubEventsProxy::OnCreated()

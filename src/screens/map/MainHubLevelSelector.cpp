@@ -22,13 +22,7 @@ namespace zarn {
 
 static const ComponentType<MainHubLevelSelector> TYPE;
 
-void MainHubLevelSelector::Inject(Container& container)
-{
-    m_audio = &container.Get<IAudioWrapper>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_iconConfig = &container.Get<IconConfig>();
-    m_localization = &container.Get<ILocalization>();
-}
+void MainHubLevelSelector::Inject(Container& container) { container.Get(m_audio, m_gameConfig, m_iconConfig, m_localization); }
 
 void MainHubLevelSelector::Setup(PopupMainHub& hub, const LevelInChapter& level, const State& state)
 {

@@ -7,12 +7,7 @@
 
 namespace zarn {
 
-void MainHubProgress::Inject(engine::Container& services)
-{
-    m_assetBundleManager = &services.Get<AssetBundleManager>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_chapterDatabase = &services.Get<IChapterDatabase>();
-}
+void MainHubProgress::Inject(engine::Container& services) { services.Get(m_assetBundleManager, m_gameProgress, m_chapterDatabase); }
 
 LevelPlace MainHubProgress::GetLastOpen() const
 {

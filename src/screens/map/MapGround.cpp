@@ -15,14 +15,7 @@ namespace zarn {
 
 static const ComponentType<MapGround> TYPE;
 
-void MapGround::Inject(Container& container)
-{
-    m_assetBundleManager = &container.Get<AssetBundleManager>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_pictures = &container.Get<Pictures>();
-    m_popupManager = &container.Get<PopupManager>();
-    m_templates = &container.Get<Templates>();
-}
+void MapGround::Inject(Container& container) { container.Get(m_assetBundleManager, m_chapterDatabase, m_pictures, m_popupManager, m_templates); }
 
 void MapGround::OnDestroyed()
 {

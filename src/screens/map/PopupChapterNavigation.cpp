@@ -17,8 +17,7 @@ static const ComponentType<PopupChapterNavigation> TYPE;
 void PopupChapterNavigation::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_gameProgress = &container.Get<GameProgress>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
+    container.Get(m_gameProgress, m_chapterDatabase);
 }
 
 void PopupChapterNavigation::UpdateView()

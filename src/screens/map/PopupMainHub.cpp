@@ -44,18 +44,8 @@ void PopupMainHub::Inject(Container& container)
     Popup::Inject(container);
     m_progress.Inject(container);
     m_entry.Inject(container);
-    m_analytics = &container.Get<AnalyticsEvents>();
-    m_assetBundleManager = &container.Get<AssetBundleManager>();
-    m_calendarEvents = &container.Get<CalendarEventManager>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_featureUnlocks = &container.Get<FeatureUnlockConfig>();
-    m_gameManager = &container.Get<GameManager>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_gameState = &container.Get<GameStateObject>();
-    m_inventory = &container.Get<ZarnInventory>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_offerManager = &container.Get<TargetedOfferManager>();
-    m_templates = &container.Get<Templates>();
+    container.Get(m_analytics, m_assetBundleManager, m_calendarEvents, m_chapterDatabase, m_featureUnlocks, m_gameManager, m_gameProgress,
+        m_gameState, m_inventory, m_networkManager, m_offerManager, m_templates);
 }
 
 void PopupMainHub::OnCreated()

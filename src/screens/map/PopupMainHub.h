@@ -133,9 +133,9 @@ private:
     // How far from the middle the next level may be before an arrow points to it.
     int m_showShortcutDistance = 600;
     BOOST_DESCRIBE_CLASS(PopupMainHub, (Popup), (), (),
-        (m_roads, m_scrollView, m_map, m_levels, m_levelSelector, m_traveler, m_previousChapterSelector, m_nextChapterSelector,
-            m_firstChapterPadding, m_lastChapterPadding, m_leftShortcut, m_rightShortcut, m_chapterInfo, m_events, m_playLabel,
-            m_showShortcutDistance, OnChapterInfoTapped, OnLeftShortcutTapped, OnRightShortcutTapped, OnNextLevelTapped))
+        (m_roads, m_scrollView, m_map, m_levels, m_levelSelector, m_traveler, m_previousChapterSelector, m_nextChapterSelector, m_firstChapterPadding,
+            m_lastChapterPadding, m_leftShortcut, m_rightShortcut, m_chapterInfo, m_events, m_playLabel, m_showShortcutDistance, OnChapterInfoTapped,
+            OnLeftShortcutTapped, OnRightShortcutTapped, OnNextLevelTapped))
 
     AnalyticsEvents* m_analytics = nullptr;
     AssetBundleManager* m_assetBundleManager = nullptr;

@@ -19,14 +19,7 @@ namespace zarn {
 
 static const ComponentType<Tutorials> TYPE;
 
-void Tutorials::Inject(Container& container)
-{
-    m_templates = &container.Get<Templates>();
-    m_view = &container.Get<View>();
-    m_popupManager = &container.Get<PopupManager>();
-    m_localization = &container.Get<ILocalization>();
-    m_mailbox = &container.Get<Mailbox>();
-}
+void Tutorials::Inject(Container& container) { container.Get(m_templates, m_view, m_popupManager, m_localization, m_mailbox); }
 
 void Tutorials::PointAtUIObject(const SceneObject& object, bool rotate)
 {

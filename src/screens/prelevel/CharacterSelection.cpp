@@ -15,13 +15,7 @@ namespace zarn {
 
 static const ComponentType<CharacterSelection> TYPE;
 
-void CharacterSelection::Inject(Container& container)
-{
-    m_templates = &container.Get<Templates>();
-    m_characterDatabase = &container.Get<CharacterDatabase>();
-    m_localization = &container.Get<ILocalization>();
-    m_audio = &container.Get<IAudioWrapper>();
-}
+void CharacterSelection::Inject(Container& container) { container.Get(m_templates, m_characterDatabase, m_localization, m_audio); }
 
 void CharacterSelection::CreateCharacterButtons(const LevelInfoConfig::LevelMetaData& level, bool sameLevelAsLastTime)
 {

@@ -21,10 +21,7 @@ static const ComponentType<FreeCharacterSelection> TYPE;
 void FreeCharacterSelection::Inject(Container& container)
 {
     CharacterSelection::Inject(container);
-    m_popupManager = &container.Get<PopupManager>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_featureConfig = &container.Get<FeatureUnlockConfig>();
-    m_tutorialManager = &container.Get<TutorialManager>();
+    container.Get(m_popupManager, m_gameProgress, m_featureConfig, m_tutorialManager);
 }
 
 void FreeCharacterSelection::CreateCharacterButtons(const LevelInfoConfig::LevelMetaData& level, bool)

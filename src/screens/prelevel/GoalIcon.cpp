@@ -10,7 +10,7 @@ namespace zarn {
 
 static const ComponentType<GoalIcon> TYPE;
 
-void GoalIcon::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void GoalIcon::Inject(Container& container) { container.Get(m_templates); }
 
 void GoalIcon::Show(TemplateName animatedCharacter, ImageName image)
 {

@@ -15,7 +15,7 @@ static const ComponentType<PopupInfiniteModeIntro> TYPE;
 void PopupInfiniteModeIntro::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_calendarEventManager = &container.Get<CalendarEventManager>();
+    container.Get(m_calendarEventManager);
 }
 
 void PopupInfiniteModeIntro::DebugOpen()

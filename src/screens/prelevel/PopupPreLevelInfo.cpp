@@ -26,14 +26,8 @@ static const ComponentType<PopupPreLevelInfo> TYPE;
 void PopupPreLevelInfo::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_characterDatabase = &container.Get<CharacterDatabase>();
-    m_gameState = &container.Get<GameStateObject>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_inventory = &container.Get<ZarnInventory>();
-    m_featureUnlockConfig = &container.Get<FeatureUnlockConfig>();
-    m_tutorialManager = &container.Get<TutorialManager>();
+    container.Get(
+        m_chapterDatabase, m_characterDatabase, m_gameState, m_gameConfig, m_gameProgress, m_inventory, m_featureUnlockConfig, m_tutorialManager);
 }
 
 void PopupPreLevelInfo::DebugOpen() { Open({.chapterNumber = 1, .levelNumber = 1, .goalsTotal = 10, .starsAchieved = 2}); }

@@ -14,7 +14,7 @@ static const ComponentType<PrelevelPowerUpButton> TYPE;
 void PrelevelPowerUpButton::Inject(Container& container)
 {
     PowerUpButton::Inject(container);
-    m_gameState = &container.Get<GameStateObject>();
+    container.Get(m_gameState);
 }
 
 void PrelevelPowerUpButton::Setup(PowerUp powerUp, Tooltip& tooltip, float relativeTooltipOffsetFromMiddle)

@@ -18,11 +18,7 @@ namespace zarn {
 
 static const ComponentType<BadgeItemView> TYPE;
 
-void BadgeItemView::Inject(Container& container)
-{
-    m_localization = &container.Get<ILocalization>();
-    m_badgeManager = &container.Get<BadgeManager>();
-}
+void BadgeItemView::Inject(Container& container) { container.Get(m_localization, m_badgeManager); }
 
 void BadgeItemView::Initialize(const BadgeViewData& data)
 {

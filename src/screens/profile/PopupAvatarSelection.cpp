@@ -13,7 +13,7 @@ static const ComponentType<PopupAvatarSelection> TYPE;
 void PopupAvatarSelection::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_networkManager = &container.Get<NetworkManager>();
+    container.Get(m_networkManager);
 }
 
 void PopupAvatarSelection::OnCreated()

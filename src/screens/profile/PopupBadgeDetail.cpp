@@ -20,7 +20,7 @@ using BadgeTierState = BadgeTierIndicator::BadgeTierState;
 void PopupBadgeDetail::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_badgeManager = &container.Get<BadgeManager>();
+    container.Get(m_badgeManager);
 }
 
 void PopupBadgeDetail::UpdateView()

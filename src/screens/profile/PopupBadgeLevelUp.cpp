@@ -24,7 +24,7 @@ static const ComponentType<PopupBadgeLevelUp> TYPE;
 void PopupBadgeLevelUp::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_badgeManager = &container.Get<BadgeManager>();
+    container.Get(m_badgeManager);
 }
 
 void PopupBadgeLevelUp::UpdateView()

@@ -15,8 +15,7 @@ static const ComponentType<PopupChooseName> TYPE;
 void PopupChooseName::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_nicknameGenerator = &container.Get<NicknameGenerator>();
-    m_networkManager = &container.Get<NetworkManager>();
+    container.Get(m_nicknameGenerator, m_networkManager);
 }
 
 void PopupChooseName::Open()

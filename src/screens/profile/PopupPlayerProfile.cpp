@@ -30,13 +30,7 @@ static const ComponentType<PopupPlayerProfile> TYPE;
 void PopupPlayerProfile::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_avatarConfig = &container.Get<AvatarConfig>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_inventory = &container.Get<ZarnInventory>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_badgeManager = &container.Get<BadgeManager>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
+    container.Get(m_avatarConfig, m_networkManager, m_inventory, m_gameConfig, m_badgeManager, m_gameProgress, m_chapterDatabase);
 }
 
 void PopupPlayerProfile::OnCreated()

@@ -18,9 +18,7 @@ static const ComponentType<PopupPowerUpGift> TYPE;
 void PopupPowerUpGift::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_iconConfig = &container.Get<IconConfig>();
-    m_flowEffect = &container.Get<ParticleFlowEffect>();
-    m_inventory = &container.Get<ZarnInventory>();
+    container.Get(m_iconConfig, m_flowEffect, m_inventory);
 }
 
 void PopupPowerUpGift::UpdateView()

@@ -27,9 +27,7 @@ constexpr float PROGRESS_DURATION = 4;
 void PopupUnlockFeature::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_featureConfig = &container.Get<FeatureConfig>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_badgeManager = &container.Get<BadgeManager>();
+    container.Get(m_featureConfig, m_networkManager, m_badgeManager);
 }
 
 void PopupUnlockFeature::UpdateView()

@@ -15,31 +15,11 @@ namespace zarn {
 
 void RegisterProfileScreens(ServiceScreens& screens)
 {
-    screens.Register<ProfileScreen>([](PopupManager& popups, const ProfileScreen&) -> Popup& {
-        auto& popup = popups.GetPopup<PopupPlayerProfile>();
-        popup.Open();
-        return popup;
-    });
-    screens.Register<ChooseNameScreen>([](PopupManager& popups, const ChooseNameScreen&) -> Popup& {
-        auto& popup = popups.GetPopup<PopupChooseName>();
-        popup.Open();
-        return popup;
-    });
-    screens.Register<BadgeLevelUpScreen>([](PopupManager& popups, const BadgeLevelUpScreen& wish) -> Popup& {
-        auto& popup = popups.GetPopup<PopupBadgeLevelUp>();
-        popup.Open(wish);
-        return popup;
-    });
-    screens.Register<UnlockFeatureScreen>([](PopupManager& popups, const UnlockFeatureScreen& wish) -> Popup& {
-        auto& popup = popups.GetPopup<PopupUnlockFeature>();
-        popup.Open(wish);
-        return popup;
-    });
-    screens.Register<PowerUpGiftScreen>([](PopupManager& popups, const PowerUpGiftScreen& wish) -> Popup& {
-        auto& popup = popups.GetPopup<PopupPowerUpGift>();
-        popup.Open(wish);
-        return popup;
-    });
+    screens.Register<ProfileScreen, PopupPlayerProfile>();
+    screens.Register<ChooseNameScreen, PopupChooseName>();
+    screens.Register<BadgeLevelUpScreen, PopupBadgeLevelUp>();
+    screens.Register<UnlockFeatureScreen, PopupUnlockFeature>();
+    screens.Register<PowerUpGiftScreen, PopupPowerUpGift>();
 }
 
 }

@@ -20,7 +20,7 @@ static const ComponentType<PopupDailyMasterComplete> TYPE;
 void PopupDailyMasterComplete::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_questManager = &container.Get<QuestManager>();
+    container.Get(m_questManager);
 }
 
 void PopupDailyMasterComplete::UpdateView()

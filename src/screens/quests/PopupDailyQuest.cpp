@@ -26,10 +26,7 @@ static const ComponentType<PopupDailyQuest> TYPE;
 void PopupDailyQuest::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_questManager = &container.Get<QuestManager>();
-    m_gachaManager = &container.Get<GachaManager>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_mailbox = &container.Get<Mailbox>();
+    container.Get(m_questManager, m_gachaManager, m_networkManager, m_mailbox);
 }
 
 void PopupDailyQuest::OnCreated()

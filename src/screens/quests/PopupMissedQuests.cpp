@@ -15,7 +15,7 @@ static const ComponentType<PopupMissedQuests> TYPE;
 void PopupMissedQuests::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_questManager = &container.Get<QuestManager>();
+    container.Get(m_questManager);
 }
 
 void PopupMissedQuests::OnCreated()

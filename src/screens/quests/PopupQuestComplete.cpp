@@ -16,7 +16,7 @@ static const ComponentType<PopupQuestComplete> TYPE;
 void PopupQuestComplete::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_questIcons = &container.Get<IconMappingGroup>();
+    container.Get(m_questIcons);
 }
 
 void PopupQuestComplete::UpdateView()

@@ -19,11 +19,7 @@ namespace zarn {
 
 static const ComponentType<QuestView> TYPE;
 
-void QuestView::Inject(Container& container)
-{
-    m_localization = &container.Get<ILocalization>();
-    m_questIcons = &container.Get<IconMappingGroup>();
-}
+void QuestView::Inject(Container& container) { container.Get(m_localization, m_questIcons); }
 
 std::string QuestView::GetDescription(const QuestBase& quest, const ILocalization& localization)
 {

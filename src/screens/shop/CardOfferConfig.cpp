@@ -11,11 +11,7 @@ using namespace engine;
 
 namespace zarn {
 
-void CardOfferConfig::Inject(Container& services)
-{
-    m_characters = &services.Get<CharacterDatabase>();
-    m_templates = &services.Get<Templates>();
-}
+void CardOfferConfig::Inject(Container& services) { services.Get(m_characters, m_templates); }
 
 CardOffer* CardOfferConfig::InstantiateCard(CharacterType characterType, SceneObject& parent) const
 {

@@ -39,9 +39,7 @@ void ShowCollection(PopupManager& popupManager) { popupManager.GetMapMenuBar().O
 void PopupCharacterOffer::Inject(Container& container)
 {
     PopupSpecialOffer::Inject(container);
-    m_assetBundleManager = &container.Get<AssetBundleManager>();
-    m_cardOffers = &container.Get<CardOfferConfig>();
-    m_characterDatabase = &container.Get<CharacterDatabase>();
+    container.Get(m_assetBundleManager, m_cardOffers, m_characterDatabase);
 }
 
 void PopupCharacterOffer::DebugOpen()

@@ -16,9 +16,7 @@ static const ComponentType<PopupPurchaseSuccess> TYPE;
 void PopupPurchaseSuccess::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_cardOffers = &container.Get<CardOfferConfig>();
-    m_shopManager = &container.Get<ShopManager>();
-    m_templates = &container.Get<Templates>();
+    container.Get(m_cardOffers, m_shopManager, m_templates);
 }
 
 void PopupPurchaseSuccess::DebugOpen() { Open(*m_shopManager->GetConfig().FindProduct("offer_party_040")); }

@@ -43,11 +43,7 @@ void PopupShop::OfferToBuyGemsIfNecessary(const ZarnInventory& inventory, PopupM
 void PopupShop::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_analytics = &container.Get<AnalyticsEvents>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_shopManager = &container.Get<ShopManager>();
-    m_store = &container.Get<IStore>();
-    m_templates = &container.Get<Templates>();
+    container.Get(m_analytics, m_networkManager, m_shopManager, m_store, m_templates);
 }
 
 void PopupShop::Open()

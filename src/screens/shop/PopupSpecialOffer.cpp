@@ -41,12 +41,7 @@ PopupSpecialOffer& PopupSpecialOffer::GetPopup(PopupManager& popupManager, const
 void PopupSpecialOffer::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_analytics = &container.Get<AnalyticsEvents>();
-    m_inventory = &container.Get<ZarnInventory>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_templates = &container.Get<Templates>();
-    m_store = &container.Get<IStore>();
-    m_offerFactory = &container.Get<TargetedOfferFactory>();
+    container.Get(m_analytics, m_inventory, m_networkManager, m_templates, m_store, m_offerFactory);
     m_clock = &container.Get<Runtime>().GetClock();
 }
 

@@ -14,7 +14,7 @@ namespace zarn {
 
 static const ComponentType<ShopItem> TYPE;
 
-void ShopItem::Inject(Container& container) { m_localization = &container.Get<ILocalization>(); }
+void ShopItem::Inject(Container& container) { container.Get(m_localization); }
 
 void ShopItem::Setup(ShopConfig::Product product, const std::string& price, BeginPurchase onTapped)
 {

@@ -8,11 +8,7 @@ namespace zarn {
 
 void RegisterShopScreens(ServiceScreens& screens)
 {
-    screens.Register<ShopScreen>([](PopupManager& popups, const ShopScreen& wish) -> Popup& {
-        auto& popup = popups.GetPopup<PopupShop>();
-        popup.Open(wish);
-        return popup;
-    });
+    screens.Register<ShopScreen, PopupShop>();
     screens.Register<SpecialOfferScreen>([](PopupManager& popups, const SpecialOfferScreen& wish) -> Popup& {
         PopupSpecialOffer& popup = PopupSpecialOffer::GetPopup(popups, *wish.offer);
         popup.SetProperties(wish);

@@ -10,7 +10,7 @@ namespace zarn {
 
 static const ComponentType<SpecialOfferBackground> TYPE;
 
-void SpecialOfferBackground::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void SpecialOfferBackground::Inject(Container& container) { container.Get(m_templates); }
 
 void SpecialOfferBackground::Show(const std::string& backgroundId)
 {

@@ -11,12 +11,7 @@ namespace zarn {
 
 static const ComponentType<SpecialOffersNavigation> TYPE;
 
-void SpecialOffersNavigation::Inject(Container& container)
-{
-    m_popupManager = &container.Get<PopupManager>();
-    m_offerManager = &container.Get<TargetedOfferManager>();
-    m_templates = &container.Get<Templates>();
-}
+void SpecialOffersNavigation::Inject(Container& container) { container.Get(m_popupManager, m_offerManager, m_templates); }
 
 void SpecialOffersNavigation::Init(PopupSpecialOffer& rootPopup)
 {

@@ -17,11 +17,7 @@ namespace zarn {
 
 static const ComponentType<TargetedOfferButton> TYPE;
 
-void TargetedOfferButton::Inject(Container& container)
-{
-    m_cardOffers = &container.Get<CardOfferConfig>();
-    m_popupManager = &container.Get<PopupManager>();
-}
+void TargetedOfferButton::Inject(Container& container) { container.Get(m_cardOffers, m_popupManager); }
 
 void TargetedOfferButton::Setup(Offer offer, Callback<Offer> onTimeOut)
 {

@@ -16,13 +16,7 @@ namespace zarn {
 
 static const ComponentType<StartMenu> TYPE;
 
-void StartMenu::Inject(Container& container)
-{
-    m_popupManager = &container.Get<PopupManager>();
-    m_scenes = &container.Get<Scenes>();
-    m_assetBundleManager = &container.Get<AssetBundleManager>();
-    m_audio = &container.Get<IAudioWrapper>();
-}
+void StartMenu::Inject(Container& container) { container.Get(m_popupManager, m_scenes, m_assetBundleManager, m_audio); }
 
 void StartMenu::OnStarted()
 {

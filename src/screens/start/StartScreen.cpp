@@ -28,18 +28,8 @@ static const ComponentType<StartScreen> TYPE;
 
 void StartScreen::Inject(Container& container)
 {
-    m_build = &container.Get<BuildConfig>();
-    m_orvel = &container.Get<Orvel>();
-    m_remoteAppConfig = &container.Get<RemoteAppConfig>();
-    m_networkManager = &container.Get<NetworkManager>();
-    m_levelLoader = &container.Get<LevelLoader>();
-    m_scenes = &container.Get<Scenes>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_gameManager = &container.Get<GameManager>();
-    m_assetBundleManager = &container.Get<AssetBundleManager>();
-    m_analyticsEvents = &container.Get<AnalyticsEvents>();
-    m_localization = &container.Get<Localization>();
-    m_popupManager = &container.Get<PopupManager>();
+    container.Get(m_build, m_orvel, m_remoteAppConfig, m_networkManager, m_levelLoader, m_scenes, m_gameProgress, m_gameManager, m_assetBundleManager,
+        m_analyticsEvents, m_localization, m_popupManager);
 }
 
 Routine StartScreen::CoStart()

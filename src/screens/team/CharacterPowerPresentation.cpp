@@ -14,7 +14,7 @@ namespace zarn {
 
 static const ComponentType<CharacterPowerPresentation> TYPE;
 
-void CharacterPowerPresentation::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void CharacterPowerPresentation::Inject(Container& container) { container.Get(m_templates); }
 
 void CharacterPowerPresentation::Setup(const CharacterConfig& config, int characterLevel, const ILocalization& localization)
 {

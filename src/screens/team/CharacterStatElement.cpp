@@ -9,7 +9,7 @@ namespace zarn {
 
 static const ComponentType<CharacterStatElement> TYPE;
 
-void CharacterStatElement::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void CharacterStatElement::Inject(Container& container) { container.Get(m_templates); }
 
 void CharacterStatElement::Initialize(std::string_view text, int statCount)
 {

@@ -39,12 +39,7 @@ void ShowCount(Text& text, int count)
 
 }
 
-void CollectionCharacter::Inject(Container& container)
-{
-    m_templates = &container.Get<Templates>();
-    m_localization = &container.Get<ILocalization>();
-    m_audio = &container.Get<IAudioWrapper>();
-}
+void CollectionCharacter::Inject(Container& container) { container.Get(m_templates, m_localization, m_audio); }
 
 void CollectionCharacter::OnDestroyed()
 {

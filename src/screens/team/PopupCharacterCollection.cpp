@@ -19,8 +19,7 @@ static const ComponentType<PopupCharacterCollection> TYPE;
 void PopupCharacterCollection::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_templates = &container.Get<Templates>();
-    m_characterDatabase = &container.Get<CharacterDatabase>();
+    container.Get(m_templates, m_characterDatabase);
 }
 
 void PopupCharacterCollection::OnCreated()

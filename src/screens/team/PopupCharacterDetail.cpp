@@ -38,9 +38,7 @@ std::size_t s_debugOpenCount = 0;
 void PopupCharacterDetail::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_templates = &container.Get<Templates>();
-    m_characterDatabase = &container.Get<CharacterDatabase>();
-    m_assetBundleManager = &container.Get<AssetBundleManager>();
+    container.Get(m_templates, m_characterDatabase, m_assetBundleManager);
 }
 
 void PopupCharacterDetail::Open(const CharacterConfig& character, CollectionCharacter* collectionCharacter)

@@ -16,8 +16,7 @@ static const ComponentType<PopupCharacterSelection> TYPE;
 void PopupCharacterSelection::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_templates = &container.Get<Templates>();
-    m_characterDatabase = &container.Get<CharacterDatabase>();
+    container.Get(m_templates, m_characterDatabase);
 }
 
 void PopupCharacterSelection::DebugOpen()

@@ -18,7 +18,7 @@ static const ComponentType<PopupCharacterUnlock> TYPE;
 void PopupCharacterUnlock::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_characterDatabase = &container.Get<CharacterDatabase>();
+    container.Get(m_characterDatabase);
 }
 
 void PopupCharacterUnlock::DebugOpen() { Open({.character = m_characterDatabase->GetTirloCharacters().back()}); }

@@ -59,7 +59,7 @@ AdsManager::~AdsManager() = default;
 
 void AdsManager::Inject(Container& services)
 {
-    m_library = &services.Get<Nimb::NIMBSDK>();
+    services.Get(m_library);
     m_audio = services.Find<IGameAudio>();
 }
 

@@ -20,12 +20,7 @@ LegalDialogs::LegalDialogs(Runtime& runtime)
 
 LegalDialogs::~LegalDialogs() = default;
 
-void LegalDialogs::Inject(Container& services)
-{
-    m_library = &services.Get<Nimb::NIMBSDK>();
-    m_localization = &services.Get<ILocalization>();
-    m_analyticsEvents = &services.Get<AnalyticsEvents>();
-}
+void LegalDialogs::Inject(Container& services) { services.Get(m_library, m_localization, m_analyticsEvents); }
 
 void LegalDialogs::SetSession(Nimb::Session* session)
 {

@@ -34,18 +34,8 @@ AnalyticsEvents::AnalyticsEvents(Runtime& runtime)
 
 void AnalyticsEvents::Inject(Container& services)
 {
-    m_orvel = &services.Get<Orvel>();
-    m_levelLoader = &services.Get<LevelLoader>();
-    m_tutorialManager = &services.Get<TutorialManager>();
-    m_playtestStatistics = &services.Get<PlaytestStatistics>();
-    m_calendarEvents = &services.Get<CalendarEventManager>();
-    m_inventory = &services.Get<ZarnInventory>();
-    m_characterDatabase = &services.Get<CharacterDatabase>();
-    m_badgeManager = &services.Get<BadgeManager>();
-    m_gameStateObject = &services.Get<GameStateObject>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_gameManager = &services.Get<GameManager>();
-    m_fps = &services.Get<FPS>();
+    services.Get(m_orvel, m_levelLoader, m_tutorialManager, m_playtestStatistics, m_calendarEvents, m_inventory, m_characterDatabase, m_badgeManager,
+        m_gameStateObject, m_gameProgress, m_gameManager, m_fps);
 }
 
 bool AnalyticsEvents::CanSend() const { return m_orvel->IsLoggedIn() && m_orvel->IsOnline() && m_orvel->GetAnalytics(); }

@@ -75,7 +75,7 @@ PlaytestStatistics::PlaytestStatistics(Runtime& runtime)
 {
 }
 
-void PlaytestStatistics::Inject(Container& services) { m_userFolder = &services.Get<UserFolder>(); }
+void PlaytestStatistics::Inject(Container& services) { services.Get(m_userFolder); }
 
 void PlaytestStatistics::Initialize()
 {

@@ -49,13 +49,7 @@ LoginFlow::~LoginFlow() = default;
 
 void LoginFlow::Inject(Container& services)
 {
-    m_library = &services.Get<Nimb::NIMBSDK>();
-    m_device = &services.Get<Preferences>();
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_credentials = &services.Get<ICredentialStore>();
-    m_facebookManager = &services.Get<FacebookManager>();
-    m_legalDialogs = &services.Get<LegalDialogs>();
-    m_ads = &services.Get<AdsManager>();
+    services.Get(m_library, m_device, m_userPrefs, m_credentials, m_facebookManager, m_legalDialogs, m_ads);
 }
 
 void LoginFlow::Start()

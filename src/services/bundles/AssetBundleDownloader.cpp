@@ -45,7 +45,7 @@ AssetBundleDownloader::AssetBundleDownloader(Runtime& runtime, AssetBundleConfig
 {
 }
 
-void AssetBundleDownloader::Inject(Container& services) { m_device = &services.Get<Preferences>(); }
+void AssetBundleDownloader::Inject(Container& services) { services.Get(m_device); }
 
 void AssetBundleDownloader::Initialize()
 {

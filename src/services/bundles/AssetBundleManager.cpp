@@ -28,9 +28,7 @@ bool AssetBundleManager::NameOrder::operator()(const std::string& a, const std::
 
 void AssetBundleManager::Inject(Container& services)
 {
-    m_device = &services.Get<Preferences>();
-    m_gameConfig = &services.Get<GameConfig>();
-    m_downloader = &services.Get<AssetBundleDownloader>();
+    services.Get(m_device, m_gameConfig, m_downloader);
     m_screens = services.Find<IServiceScreens>();
 }
 

@@ -29,7 +29,7 @@ GameConfig::GameConfig(engine::Runtime& runtime, const RemoteAppConfigData& ship
 {
 }
 
-void GameConfig::Inject(engine::Container& services) { m_build = &services.Get<BuildConfig>(); }
+void GameConfig::Inject(engine::Container& services) { services.Get(m_build); }
 
 void GameConfig::Initialize()
 {

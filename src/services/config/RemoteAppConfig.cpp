@@ -204,10 +204,9 @@ RemoteAppConfig::RemoteAppConfig(Runtime& runtime, RemoteAppConfigData shipped)
 
 void RemoteAppConfig::Inject(Container& services)
 {
-    m_userPrefs = &services.Get<IUserPrefs>();
+    services.Get(m_userPrefs);
     m_screens = services.Find<IServiceScreens>();
-    m_folder = &services.Get<UserFolder>();
-    m_build = &services.Get<BuildConfig>();
+    services.Get(m_folder, m_build);
 }
 
 void RemoteAppConfig::Initialize()

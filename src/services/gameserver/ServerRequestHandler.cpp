@@ -65,9 +65,7 @@ ServerRequestHandler::ServerRequestHandler(Runtime& runtime, Settings settings)
 
 void ServerRequestHandler::Inject(Container& services)
 {
-    m_orvel = &services.Get<Orvel>();
-    m_web = &services.Get<WebClient>();
-    m_build = &services.Get<BuildConfig>();
+    services.Get(m_orvel, m_web, m_build);
     m_state = State::Ready;
 }
 

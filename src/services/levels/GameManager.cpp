@@ -43,24 +43,9 @@ GameManager::GameManager(Runtime& runtime)
 
 void GameManager::Inject(Container& services)
 {
-    m_analytics = &services.Get<AnalyticsEvents>();
-    m_badgeManager = &services.Get<BadgeManager>();
-    m_calendarEvents = &services.Get<CalendarEventManager>();
-    m_chapterConfig = &services.Get<ChapterConfig>();
-    m_featureUnlocks = &services.Get<FeatureUnlockConfig>();
-    m_fps = &services.Get<FPS>();
-    m_gameState = &services.Get<GameStateObject>();
-    m_chapterDatabase = &services.Get<IChapterDatabase>();
-    m_characterDatabase = &services.Get<CharacterDatabase>();
-    m_gameConfig = &services.Get<GameConfig>();
-    m_gameProgress = &services.Get<GameProgress>();
-    m_goalConfig = &services.Get<GoalConfig>();
-    m_inventory = &services.Get<ZarnInventory>();
-    m_mailbox = &services.Get<Mailbox>();
-    m_networkManager = &services.Get<NetworkManager>();
-    m_scenes = &services.Get<IScenes>();
-    m_screens = &services.Get<IServiceScreens>();
-    m_tutorialManager = &services.Get<TutorialManager>();
+    services.Get(m_analytics, m_badgeManager, m_calendarEvents, m_chapterConfig, m_featureUnlocks, m_fps, m_gameState, m_chapterDatabase,
+        m_characterDatabase, m_gameConfig, m_gameProgress, m_goalConfig, m_inventory, m_mailbox, m_networkManager, m_scenes, m_screens,
+        m_tutorialManager);
 }
 
 bool GameManager::PrepareSagaLevel(int chapterNumber, int levelNumber)

@@ -31,8 +31,7 @@ LevelLoader::~LevelLoader() = default;
 
 void LevelLoader::Inject(Container& services)
 {
-    m_preferences = &services.Get<Preferences>();
-    m_chapterConfig = &services.Get<ChapterConfig>();
+    services.Get(m_preferences, m_chapterConfig);
     m_assets = services.Find<IAssets>();
 }
 

@@ -52,7 +52,7 @@ GameProgress::GameProgress(Runtime& runtime)
 
 void GameProgress::Inject(Container& services)
 {
-    m_userPrefs = &services.Get<IUserPrefs>();
+    services.Get(m_userPrefs);
     m_chapterDatabase = services.Find<IChapterDatabase>();
 }
 

@@ -28,14 +28,7 @@ RatingPrompt::RatingPrompt(Runtime& runtime)
 {
 }
 
-void RatingPrompt::Inject(Container& services)
-{
-    m_userPrefs = &services.Get<IUserPrefs>();
-    m_gameConfig = &services.Get<GameConfig>();
-    m_gameStateObject = &services.Get<GameStateObject>();
-    m_mailbox = &services.Get<Mailbox>();
-    m_buildConfig = &services.Get<BuildConfig>();
-}
+void RatingPrompt::Inject(Container& services) { services.Get(m_userPrefs, m_gameConfig, m_gameStateObject, m_mailbox, m_buildConfig); }
 
 void RatingPrompt::Initialize()
 {

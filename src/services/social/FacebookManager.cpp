@@ -72,13 +72,9 @@ FacebookManager::FacebookManager(Runtime& runtime)
 
 void FacebookManager::Inject(Container& services)
 {
-    m_network = &services.Get<ISocialNetwork>();
-    m_orvel = &services.Get<Orvel>();
-    m_gameConfig = &services.Get<GameConfig>();
-    m_networkManager = &services.Get<NetworkManager>();
+    services.Get(m_network, m_orvel, m_gameConfig, m_networkManager);
     m_screens = services.Find<IServiceScreens>();
-    m_localization = &services.Get<ILocalization>();
-    m_userPrefs = &services.Get<IUserPrefs>();
+    services.Get(m_localization, m_userPrefs);
 }
 
 void FacebookManager::Initialize()

@@ -21,8 +21,7 @@ LocalStore::LocalStore(engine::Runtime& runtime, Catalog catalog)
 
 void LocalStore::Inject(engine::Container& services)
 {
-    m_shopManager = &services.Get<ShopManager>();
-    m_inventory = &services.Get<ZarnInventory>();
+    services.Get(m_shopManager, m_inventory);
     if (services.Get<BuildConfig>().environment == "prod")
         m_catalog.clear();
 }

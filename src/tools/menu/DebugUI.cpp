@@ -42,10 +42,9 @@ constexpr float MARGINS = 100;
 void DebugUI::Inject(Container& container)
 {
     m_services = &container;
-    m_gui = &container.Get<DebugGui>();
-    m_input = &container.Get<Input>();
+    container.Get(m_gui, m_input);
     m_logCollector = container.Find<LogCollector>();
-    m_gameState = &container.Get<GameStateObject>();
+    container.Get(m_gameState);
     // A touch beside the menu is none for the game.
     m_input->AddLock([menu = Ref<const DebugUI>(this)] { return menu && menu->IsOpen(); });
 }

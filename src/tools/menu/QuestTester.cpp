@@ -37,7 +37,7 @@ const char* GetStateWord(QuestState state)
 void QuestTester::Inject(Container& container)
 {
     DebugPage::Inject(container);
-    m_questManager = &container.Get<QuestManager>();
+    container.Get(m_questManager);
 }
 
 void QuestTester::SetStatusText(std::string text)

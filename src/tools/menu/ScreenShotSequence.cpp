@@ -25,7 +25,7 @@ constexpr double NEXT_LEVEL_DELAY = 0.1;
 void ScreenShotSequence::Inject(Container& container)
 {
     m_services = &container;
-    m_gameState = &container.Get<GameStateObject>();
+    container.Get(m_gameState);
 }
 
 void ScreenShotSequence::OnCreated()

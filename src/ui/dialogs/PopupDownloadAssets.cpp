@@ -20,7 +20,7 @@ static const ComponentType<PopupDownloadAssets> TYPE;
 void PopupDownloadAssets::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_downloader = &container.Get<AssetBundleDownloader>();
+    container.Get(m_downloader);
 }
 
 void PopupDownloadAssets::UpdateView()

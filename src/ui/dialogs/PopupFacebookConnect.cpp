@@ -18,8 +18,7 @@ static const ComponentType<PopupFacebookDisconnect> DISCONNECT;
 void PopupFacebookConnect::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_gameConfig = &container.Get<GameConfig>();
-    m_orvel = &container.Get<Orvel>();
+    container.Get(m_gameConfig, m_orvel);
 }
 
 void PopupFacebookConnect::UpdateView()

@@ -13,7 +13,7 @@ static const ComponentType<PopupForcedUpdate> TYPE;
 void PopupForcedUpdate::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_gameConfig = &container.Get<GameConfig>();
+    container.Get(m_gameConfig);
 }
 
 void PopupForcedUpdate::Open(const std::string& storeAddress)

@@ -29,14 +29,7 @@ static const ComponentType<PopupSettings> TYPE;
 void PopupSettings::Inject(Container& container)
 {
     Popup::Inject(container);
-    m_audioSettings = &container.Get<AudioSettings>();
-    m_build = &container.Get<BuildConfig>();
-    m_facebook = &container.Get<FacebookManager>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_inventory = &container.Get<ZarnInventory>();
-    m_network = &container.Get<NetworkManager>();
-    m_orvel = &container.Get<Orvel>();
-    m_scenes = &container.Get<IScenes>();
+    container.Get(m_audioSettings, m_build, m_facebook, m_gameProgress, m_inventory, m_network, m_orvel, m_scenes);
 }
 
 void PopupSettings::OnCreated()

@@ -31,11 +31,7 @@ Vec2 Clamp(Vec2 vector, float length) { return vector.GetLength() > length ? Gam
 
 }
 
-void FlyingGems::Inject(Container& container)
-{
-    m_templates = &container.Get<Templates>();
-    m_view = &container.Get<View>();
-}
+void FlyingGems::Inject(Container& container) { container.Get(m_templates, m_view); }
 
 void FlyingGems::Open(Shower shower)
 {

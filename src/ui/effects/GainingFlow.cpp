@@ -12,7 +12,7 @@ namespace zarn {
 
 static const ComponentType<GainingFlow> TYPE;
 
-void GainingFlow::Inject(Container& container) { m_particleFlow = &container.Get<ParticleFlowEffect>(); }
+void GainingFlow::Inject(Container& container) { container.Get(m_particleFlow); }
 
 int GainingFlow::GetParticlesCount(int amount) const { return std::clamp(amount, 0, m_maxParticlesCount); }
 

@@ -62,12 +62,7 @@ private:
     float m_time = 0;
 };
 
-void ParticleFlowEffect::Inject(Container& container)
-{
-    m_runtime = &container.Get<Runtime>();
-    m_templates = &container.Get<Templates>();
-    m_view = &container.Get<View>();
-}
+void ParticleFlowEffect::Inject(Container& container) { container.Get(m_runtime, m_templates, m_view); }
 
 void ParticleFlowEffect::CreateEffect(FlowParams flowParams)
 {

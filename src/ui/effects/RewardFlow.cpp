@@ -15,11 +15,7 @@ namespace zarn {
 
 static const ComponentType<RewardFlow> TYPE;
 
-void RewardFlow::Inject(Container& container)
-{
-    m_particleFlow = &container.Get<ParticleFlowEffect>();
-    m_popupManager = &container.Get<PopupManager>();
-}
+void RewardFlow::Inject(Container& container) { container.Get(m_particleFlow, m_popupManager); }
 
 void RewardFlow::FlyCurrency(const Currency& currency)
 {

@@ -48,10 +48,7 @@ Popup::~Popup()
 
 void Popup::Inject(Container& container)
 {
-    m_localization = &container.Get<ILocalization>();
-    m_audio = &container.Get<IAudioWrapper>();
-    m_input = &container.Get<Input>();
-    m_popupManager = &container.Get<PopupManager>();
+    container.Get(m_localization, m_audio, m_input, m_popupManager);
     m_owner = m_popupManager;
     if (m_closeButton)
         Listen(m_closeButton->GetClicked(), [this] { OnCloseTapped(); });

@@ -33,7 +33,7 @@ PopupManager& PopupManager::Install(Container& services, SceneObject& root)
 
 void PopupManager::Inject(Container& container)
 {
-    m_templates = &container.Get<Templates>();
+    container.Get(m_templates);
     container.Get<Input>().AddLock([manager = Ref<const PopupManager>(this)] { return manager && manager->IsInputLocked(); });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "services/IServiceScreens.h"
+#include "ui/popups/PopupManager.h"
 #include <functional>
 #include <typeindex>
 #include <unordered_map>
@@ -9,9 +10,6 @@ class Container;
 }
 
 namespace zarn {
-
-class Popup;
-class PopupManager;
 
 // Opens the screens that services ask for. Each theme registers its own, in src/screens/THEME/THEMEScreens.cpp.
 class ServiceScreens : public IServiceScreens {
@@ -29,6 +27,18 @@ public:
     {
         m_openers[typeid(Wish)]
             = [open = std::move(open)](PopupManager& popups, const std::any& wish) { return &open(popups, std::any_cast<const Wish&>(wish)); };
+    }
+    // Most popups need no more than the record, or not even that.
+    template <class Wish, class Screen> void Register()
+    {
+        Register<Wish>([](PopupManager& popups, const Wish& wish) -> Popup& {
+            auto& popup = popups.GetPopup<Screen>();
+            if constexpr (requires { popup.Open(wish); })
+                popup.Open(wish);
+            else
+                popup.Open();
+            return popup;
+        });
     }
     // Leads somewhere for which nobody waits: whoever showed it goes on at once.
     template <class Wish> void RegisterPlace(std::function<void(PopupManager& popups, const Wish& wish)> go)

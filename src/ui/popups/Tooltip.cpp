@@ -22,11 +22,7 @@ constexpr float SECONDS = 0.4F;
 
 }
 
-void Tooltip::Inject(Container& container)
-{
-    m_input = &container.Get<Input>();
-    m_audio = &container.Get<IAudioWrapper>();
-}
+void Tooltip::Inject(Container& container) { container.Get(m_input, m_audio); }
 
 void Tooltip::OnStarted()
 {

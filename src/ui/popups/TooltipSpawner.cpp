@@ -9,7 +9,7 @@ namespace zarn {
 
 static const ComponentType<TooltipSpawner> TYPE;
 
-void TooltipSpawner::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void TooltipSpawner::Inject(Container& container) { container.Get(m_templates); }
 
 void TooltipSpawner::SpawnTooltip()
 {

@@ -17,11 +17,7 @@ namespace zarn {
 
 static const ComponentType<TransitionEffect> TYPE;
 
-void TransitionEffect::Inject(Container& container)
-{
-    m_localization = &container.Get<ILocalization>();
-    m_audio = &container.Get<IAudioWrapper>();
-}
+void TransitionEffect::Inject(Container& container) { container.Get(m_localization, m_audio); }
 
 bool TransitionEffect::IsActive() const { return GetObject().IsActiveSelf(); }
 

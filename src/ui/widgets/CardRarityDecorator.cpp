@@ -10,7 +10,7 @@ namespace zarn {
 
 static const ComponentType<CardRarityDecorator> TYPE;
 
-void CardRarityDecorator::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void CardRarityDecorator::Inject(Container& container) { container.Get(m_templates); }
 
 void CardRarityDecorator::ApplyTier(GachaTier tier)
 {

@@ -12,11 +12,7 @@ namespace zarn {
 
 static const ComponentType<FacebookButton> TYPE;
 
-void FacebookButton::Inject(Container& container)
-{
-    m_orvel = &container.Get<Orvel>();
-    m_facebook = &container.Get<FacebookManager>();
-}
+void FacebookButton::Inject(Container& container) { container.Get(m_orvel, m_facebook); }
 
 void FacebookButton::OnCreated() { UpdateStatus(); }
 

@@ -22,12 +22,7 @@ static const ComponentType<FeatureLocked> TYPE;
 
 void FeatureLocked::Inject(Container& container)
 {
-    m_featureUnlocks = &container.Get<FeatureUnlockConfig>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_gameState = &container.Get<GameStateObject>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_localization = &container.Get<ILocalization>();
-    m_popupManager = &container.Get<PopupManager>();
+    container.Get(m_featureUnlocks, m_gameProgress, m_gameState, m_chapterDatabase, m_localization, m_popupManager);
 }
 
 void FeatureLocked::OnCreated()

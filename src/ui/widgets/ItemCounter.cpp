@@ -10,7 +10,7 @@ namespace zarn {
 
 static const ComponentType<ItemCounter> TYPE;
 
-void ItemCounter::Inject(Container& container) { m_inventory = &container.Get<ZarnInventory>(); }
+void ItemCounter::Inject(Container& container) { container.Get(m_inventory); }
 
 void ItemCounter::SyncToInventory() { GetObject().Get<ValueToText>()->SetValue(m_inventory->GetCount(m_item)); }
 

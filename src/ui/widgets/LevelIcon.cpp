@@ -10,7 +10,7 @@ namespace zarn {
 
 static const ComponentType<LevelIcon> TYPE;
 
-void LevelIcon::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void LevelIcon::Inject(Container& container) { container.Get(m_templates); }
 
 void LevelIcon::SetLevel(int level)
 {

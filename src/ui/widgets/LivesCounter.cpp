@@ -32,12 +32,7 @@ std::string FormatUnlimitedTime(std::chrono::milliseconds left)
 
 }
 
-void LivesCounter::Inject(Container& container)
-{
-    m_gameConfig = &container.Get<GameConfig>();
-    m_localization = &container.Get<ILocalization>();
-    m_inventory = &container.Get<ZarnInventory>();
-}
+void LivesCounter::Inject(Container& container) { container.Get(m_gameConfig, m_localization, m_inventory); }
 
 Routine LivesCounter::CoSyncLivesCounter()
 {

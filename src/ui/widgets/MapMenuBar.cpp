@@ -20,15 +20,7 @@ namespace zarn {
 
 static const ComponentType<MapMenuBar> TYPE;
 
-void MapMenuBar::Inject(Container& container)
-{
-    m_calendarEvents = &container.Get<CalendarEventManager>();
-    m_characters = &container.Get<CharacterDatabase>();
-    m_gachaManager = &container.Get<GachaManager>();
-    m_audio = &container.Get<IAudioWrapper>();
-    m_questManager = &container.Get<QuestManager>();
-    m_screens = &container.Get<ServiceScreens>();
-}
+void MapMenuBar::Inject(Container& container) { container.Get(m_calendarEvents, m_characters, m_gachaManager, m_audio, m_questManager, m_screens); }
 
 void MapMenuBar::OnCreated()
 {

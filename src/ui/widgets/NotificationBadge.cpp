@@ -13,7 +13,7 @@ static const ComponentType<NotificationBadgeSpawner> SPAWNER;
 
 void NotificationBadge::SetText(const std::string& text) { m_text->SetText(text); }
 
-void NotificationBadgeSpawner::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void NotificationBadgeSpawner::Inject(Container& container) { container.Get(m_templates); }
 
 NotificationBadge& NotificationBadgeSpawner::GetBadge()
 {

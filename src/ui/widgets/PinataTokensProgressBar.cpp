@@ -18,14 +18,7 @@ namespace zarn {
 
 static const ComponentType<PinataTokensProgressBar> TYPE;
 
-void PinataTokensProgressBar::Inject(Container& container)
-{
-    m_gachaManager = &container.Get<GachaManager>();
-    m_localization = &container.Get<ILocalization>();
-    m_network = &container.Get<NetworkManager>();
-    m_screens = &container.Get<IServiceScreens>();
-    m_inventory = &container.Get<ZarnInventory>();
-}
+void PinataTokensProgressBar::Inject(Container& container) { container.Get(m_gachaManager, m_localization, m_network, m_screens, m_inventory); }
 
 void PinataTokensProgressBar::OnCreated()
 {

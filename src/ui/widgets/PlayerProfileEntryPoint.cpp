@@ -24,14 +24,7 @@ static const ComponentType<PlayerProfileEntryPoint> TYPE;
 
 void PlayerProfileEntryPoint::Inject(Container& container)
 {
-    m_avatarConfig = &container.Get<AvatarConfig>();
-    m_featureUnlocks = &container.Get<FeatureUnlockConfig>();
-    m_gameConfig = &container.Get<GameConfig>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_inventory = &container.Get<ZarnInventory>();
-    m_gameProgress = &container.Get<GameProgress>();
-    m_network = &container.Get<NetworkManager>();
-    m_screens = &container.Get<IServiceScreens>();
+    container.Get(m_avatarConfig, m_featureUnlocks, m_gameConfig, m_chapterDatabase, m_inventory, m_gameProgress, m_network, m_screens);
 }
 
 void PlayerProfileEntryPoint::OnCreated()

@@ -10,7 +10,7 @@ namespace zarn {
 
 static const ComponentType<ReceivableItemElement> TYPE;
 
-void ReceivableItemElement::Inject(Container& container) { m_iconConfig = &container.Get<IconConfig>(); }
+void ReceivableItemElement::Inject(Container& container) { container.Get(m_iconConfig); }
 
 void ReceivableItemElement::ShowItems(const std::vector<Ref<ReceivableItemElement>>& elements, const std::vector<BundleItem>& items)
 {

@@ -9,7 +9,7 @@ namespace zarn {
 
 static const ComponentType<ScrollList> TYPE;
 
-void ScrollList::Inject(Container& container) { m_templates = &container.Get<Templates>(); }
+void ScrollList::Inject(Container& container) { container.Get(m_templates); }
 
 void ScrollList::Clear()
 {

@@ -30,13 +30,7 @@ constexpr int FIRST_LEVEL_WITHOUT_INTRODUCTION = 5;
 
 }
 
-void StarPinataProgressBar::Inject(Container& container)
-{
-    m_gameProgress = &container.Get<GameProgress>();
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_audio = &container.Get<IAudioWrapper>();
-    m_screens = &container.Get<IServiceScreens>();
-}
+void StarPinataProgressBar::Inject(Container& container) { container.Get(m_gameProgress, m_chapterDatabase, m_audio, m_screens); }
 
 float StarPinataProgressBar::Progress::GetShare() const
 {

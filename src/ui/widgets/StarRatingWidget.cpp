@@ -9,11 +9,7 @@ namespace zarn {
 
 static const ComponentType<StarRatingWidget> TYPE;
 
-void StarRatingWidget::Inject(Container& container)
-{
-    m_templates = &container.Get<Templates>();
-    m_audio = &container.Get<IAudioWrapper>();
-}
+void StarRatingWidget::Inject(Container& container) { container.Get(m_templates, m_audio); }
 
 void StarRatingWidget::OnCreated() { m_starStartScale = m_stars.front()->GetScale(); }
 

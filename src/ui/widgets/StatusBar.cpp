@@ -23,12 +23,7 @@ namespace zarn {
 
 static const ComponentType<StatusBar> TYPE;
 
-void StatusBar::Inject(Container& container)
-{
-    m_audio = &container.Get<IAudioWrapper>();
-    m_screens = &container.Get<IServiceScreens>();
-    m_popupManager = &container.Get<PopupManager>();
-}
+void StatusBar::Inject(Container& container) { container.Get(m_audio, m_screens, m_popupManager); }
 
 void StatusBar::OnCreated()
 {

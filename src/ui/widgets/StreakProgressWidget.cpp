@@ -24,7 +24,7 @@ constexpr bool IsBetween(float number, float min, float max) { return number >= 
 
 }
 
-void StreakProgressWidget::Inject(Container& container) { m_gameConfig = &container.Get<GameConfig>(); }
+void StreakProgressWidget::Inject(Container& container) { container.Get(m_gameConfig); }
 
 void StreakProgressWidget::Setup(int startWinStreak, int endWinStreak)
 {

@@ -9,7 +9,7 @@ namespace zarn {
 
 static const ComponentType<TallScreenAspectFitter> TYPE;
 
-void TallScreenAspectFitter::Inject(Container& container) { m_view = &container.Get<View>(); }
+void TallScreenAspectFitter::Inject(Container& container) { container.Get(m_view); }
 
 bool TallScreenAspectFitter::IsTallScreen(const View& view)
 {

@@ -7,7 +7,7 @@ namespace zarn {
 
 static const ComponentType<UIFollowObject> TYPE;
 
-void UIFollowObject::Inject(Container& container) { m_view = &container.Get<View>(); }
+void UIFollowObject::Inject(Container& container) { container.Get(m_view); }
 
 Vec2 UIFollowObject::WorldToCanvasPosition(Vec2 worldPosition) const
 {

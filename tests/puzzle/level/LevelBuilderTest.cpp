@@ -74,9 +74,9 @@ TEST(LevelBuilder, RefusesBadLevelsByName)
     struct Case {
         const char* error;
         std::function<void(LevelSegmentData&)> spoil;
-        std::function<void(LevelData&)> spoilRules = [](LevelData&) { };
+        std::function<void(LevelData&)> spoilRules = [](LevelData&) {};
     };
-    const auto nothing = [](LevelSegmentData&) { };
+    const auto nothing = [](LevelSegmentData&) {};
     const auto group = [](std::vector<StoredTile> tiles) {
         return [tiles = std::move(tiles)](LevelSegmentData& s) { s.groupData = {{.id = 1, .tiles = tiles}}; };
     };

@@ -16,15 +16,7 @@ namespace zarn {
 
 static const ComponentType<SagaMap> TYPE;
 
-void SagaMap::Inject(Container& container)
-{
-    m_chapterDatabase = &container.Get<IChapterDatabase>();
-    m_gameManager = &container.Get<GameManager>();
-    m_input = &container.Get<Input>();
-    m_popupManager = &container.Get<PopupManager>();
-    m_templates = &container.Get<Templates>();
-    m_view = &container.Get<View>();
-}
+void SagaMap::Inject(Container& container) { container.Get(m_chapterDatabase, m_gameManager, m_input, m_popupManager, m_templates, m_view); }
 
 void SagaMap::OnStarted()
 {

@@ -19,11 +19,7 @@ constexpr float DRAG_ASPECT = 0.6666667F;
 
 }
 
-void SagaMapCameraScroller::Inject(Container& container)
-{
-    m_input = &container.Get<Input>();
-    m_view = &container.Get<View>();
-}
+void SagaMapCameraScroller::Inject(Container& container) { container.Get(m_input, m_view); }
 
 Vec2 SagaMapCameraScroller::GetPosition() const { return m_view->GetCamera(CameraKind::Level).position; }
 void SagaMapCameraScroller::SetPosition(Vec2 position) { m_view->GetCamera(CameraKind::Level).position = position; }

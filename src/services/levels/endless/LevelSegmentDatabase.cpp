@@ -53,8 +53,7 @@ LevelSegmentDatabase::LevelSegmentDatabase(Runtime& runtime, std::string levelDa
 
 void LevelSegmentDatabase::Inject(Container& services)
 {
-    m_buildConfig = &services.Get<BuildConfig>();
-    m_userFolder = &services.Get<UserFolder>();
+    services.Get(m_buildConfig, m_userFolder);
     m_assets = services.Find<IAssets>();
 }
 
