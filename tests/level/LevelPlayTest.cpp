@@ -135,7 +135,7 @@ TEST_F(LevelPlayTest, GivesMoreTurnsForNothingInTheFirstLevels)
     ASSERT_TRUE(ShootBest(-1));
     TapIn<PopupOutOfTurns>("MoreTurns");
     StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
-    EXPECT_EQ(winCondition.GetRemainingTurnCount(), 5);
+    EXPECT_EQ(winCondition.GetRemainingTurnCount(), 7);
     EXPECT_EQ(services.Get<ZarnInventory>().GetHardCurrency(), gems);
     EXPECT_TRUE(services.Get<NetworkManager>().GetConnection().GetProfile().HasFreeExtra5Moves()) << "the present is for later";
 }

@@ -97,7 +97,7 @@ TEST_F(PinataTest, StarOneOpensWithoutNetworkAndBringsItsPresentsInOrder)
     OpenStarPinata();
     EXPECT_EQ(m_starsPaid, 1);
     EXPECT_EQ(m_player.Count(ItemType::HardCurrency), 5);
-    EXPECT_TRUE(m_player.Get<ZarnInventory>().IsUnlimitedLivesActive());
+    EXPECT_EQ(m_player.Get<CharacterDatabase>().GetCharacterLevel("tirlo_kavu"), 2);
     EXPECT_EQ(m_player.Get<CharacterDatabase>().GetCharacterLevel("grob_tolk"), 1);
     ASSERT_EQ(GetLastClaim()->items.size(), 3U);
     m_player.GoToTheEnd();

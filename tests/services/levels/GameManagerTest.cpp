@@ -93,7 +93,8 @@ TEST_F(GameManagerTest, PaysOnlyForTheFirstVictory)
         std::vector<std::string> mail;
     };
     const Case cases[] = {
-        {9, 0, 0, {"feature Pinata"}},
+        {3, 0, 0, {}},
+        {5, 30, 0, {"feature Pinata"}},
         {12, 30, 0, {"feature ProfileView"}},
         {14, 30, 20, {"feature Powerup_Rainbowbubble"}},
     };
