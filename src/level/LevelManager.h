@@ -5,6 +5,7 @@
 #include "foundation/definitions/PowerUp.h"
 #include "foundation/signals/LevelMeta.h"
 #include "level/LevelEnd.h"
+#include "level/LevelStart.h"
 #include "puzzle/playfield/IGameEvents.h"
 #include <memory>
 #include <optional>
@@ -12,7 +13,6 @@
 
 namespace zarn {
 
-class AnalyticsEvents;
 class Bot;
 class CatapultView;
 class GameHud;
@@ -88,24 +88,15 @@ private:
     void OfferToQuit();
     void QuitLevel();
 
-    // How a level begins: LevelStart.cpp.
     engine::Routine CoStart();
     void SetupLevel(const Level& level);
     int GetWinStreakReward() const;
     void SetupVariables();
     void ListenToLevel();
-    void OpenStartDialog();
-    engine::Routine CoShowObjectives();
-    engine::Routine CoShowGoal();
-    void BeginPlay();
-    void ActivatePrelevelPowerUps();
-    void ActivatePrelevelPowerUp(PowerUp powerUp);
-    void SuperChargeCharacters();
 
     engine::Ref<CatapultView> m_catapult;
     BOOST_DESCRIBE_CLASS(LevelManager, (Component), (), (), (m_catapult, OnPauseRequested))
 
-    AnalyticsEvents* m_analytics = nullptr;
     // None in a build for players.
     Bot* m_bot = nullptr;
     GameHud* m_gameHud = nullptr;
@@ -130,6 +121,7 @@ private:
     bool m_freeInstantCharges = false;
     bool m_forceInstantChargeUse = false;
 
+    LevelStart m_start{*this};
     LevelEnd m_end{*this};
 
     FSM m_fsm;
