@@ -58,6 +58,7 @@
 #include "services/levels/GameManager.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/GoalConfig.h"
+#include "services/levels/LevelEntrance.h"
 #include "services/levels/LevelLoader.h"
 #include "services/levels/LevelResources.h"
 #include "services/player/GameProgress.h"
@@ -170,6 +171,8 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     services.Add<TimeManager>(stage.GetRuntime().GetClock());
     services.Offer<IScenes>(services.Add<Scenes>(stage));
     services.Add<GameManager>(stage.GetRuntime());
+    services.Add<SagaProgress>();
+    services.Add<LevelEntrance>(stage.GetRuntime());
     if (services.Get<BuildConfig>().cheatsEnabled)
         services.Add<Bot>(stage.GetRuntime());
 }

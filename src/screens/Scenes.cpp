@@ -3,9 +3,9 @@
 #include "engine/Stage.h"
 #include "engine/draw/PictureSet.h"
 #include "foundation/AssetUtility.h"
-#include "screens/map/MainHubProgress.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
+#include "services/levels/SagaProgress.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/transition/TransitionEffect.h"
 #include <algorithm>
@@ -39,9 +39,8 @@ Routine Scenes::BuildMap(SceneObject& root)
     // The hub and the chapter's land come when the map wakes, and have to be there at once.
     std::vector<ImageName> pictures = templates.GetImages(TemplateName("screens/PopupMainHub"));
     std::ranges::copy(templates.GetImages(TemplateName("map/level-button")), std::back_inserter(pictures));
-    MainHubProgress progress;
-    progress.Inject(m_stage.GetServices());
-    if (const auto* chapter = m_stage.GetServices().Get<IChapterDatabase>().GetChapter(progress.GetLastOpenChapterNum()))
+    const Container& services = m_stage.GetServices();
+    if (const auto* chapter = services.Get<IChapterDatabase>().GetChapter(services.Get<SagaProgress>().GetLastPlayedChapterNum()))
         std::ranges::copy(templates.GetImages(AssetUtility::GetTemplate(chapter->chapter->chapterGraphic)), std::back_inserter(pictures));
     const PictureSet set(m_stage.GetScreen().GetPictures(), pictures);
     const PictureSet* fetched = &set;

@@ -15,9 +15,6 @@ struct ShopScreen {
     engine::Callback<> onDidPurchase = {};
 };
 
-// Lets the player buy lives, or wait for them.
-struct OutOfLivesScreen { };
-
 struct ProfileScreen { };
 
 // Explains a piñata: how the player gets it, and what is in it.

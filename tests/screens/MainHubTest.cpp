@@ -4,21 +4,28 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "meta/badges/BadgeScreens.h"
+#include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/Mailbox.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/Scenes.h"
+#include "screens/level/PopupOutOfLives.h"
 #include "screens/map/ChapterPreview.h"
 #include "screens/map/PopupChapterNavigation.h"
 #include "screens/map/PopupMainHub.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
+#include "screens/team/PopupCharacterCollection.h"
+#include "services/config/GameConfig.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
+#include "services/levels/LevelEntrance.h"
 #include "services/player/GameProgress.h"
 #include "tests/Folders.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/ServiceScreens.h"
+#include "ui/widgets/MapMenuBar.h"
 #include <functional>
 #include <gtest/gtest.h>
 
@@ -99,6 +106,40 @@ TEST_F(MainHubTest, LeadsIntoLevelsAndBack)
     m_services.Get<Scenes>().GoToMap();
     ASSERT_TRUE(StepUntil([this] { return GetPopups().IsPopupOpen<PopupPreLevelInfo>(); }));
     EXPECT_EQ(m_services.Get<GameStateObject>().levelSequenceNumber, 7);
+}
+
+TEST_F(MainHubTest, AnyTabLeadsToALevelAndBackToTheMap)
+{
+    Win(2, 5);
+    GoToMapAndReadNews();
+    GetPopups().GetMapMenuBar().OpenCharactersMenu();
+    ASSERT_TRUE(StepUntil([this] { return GetPopups().IsPopupOpen<PopupCharacterCollection>() && !GetPopups().IsInputLocked(); }));
+    auto& inventory = m_services.Get<ZarnInventory>();
+    inventory.ConsumeLives(inventory.GetLivesCount());
+    inventory.Apply<InventoryDepositOperation>("test", ItemType::HardCurrency, m_services.Get<GameConfig>().GetLives().refillCost);
+    m_services.Get<LevelEntrance>().OpenLevelOpenDialogue({.chapter = 1, .level = 4});
+    ASSERT_TRUE(StepUntil([this] { return GetPopups().IsPopupOpen<PopupOutOfLives>() && !GetPopups().IsInputLocked(); }));
+    m_stage.GetInput().TapButton("Refill");
+    ASSERT_TRUE(StepUntil([this] { return GetPopups().IsPopupOpen<PopupPreLevelInfo>() && !GetPopups().IsInputLocked(); }));
+    EXPECT_EQ(m_services.Get<GameStateObject>().levelSequenceNumber, 4);
+    m_stage.GetInput().TapButton("Frame/Close");
+    ASSERT_TRUE(StepUntil([this] { return IsOnMap(); }));
+    EXPECT_EQ(GetPopups().GetOpenedPopup<PopupMainHub>()->GetCurrentChapterNumber(), 1);
+}
+
+TEST_F(MainHubTest, LeadsToMissingStarsWhenAllLevelsAreWon)
+{
+    Win(6, 20);
+    auto& progress = m_services.Get<GameProgress>();
+    for (int level = 1; level <= 20; level++)
+        progress.SaveScore(1, level, 2000, 3);
+    progress.SaveScore(2, 1, 2000, 3);
+    GoToMapAndReadNews();
+    // The second one has three from its first victory.
+    EXPECT_EQ(m_stage.GetTree().Find("Play/Label")->Get<Text>()->GetText(), "Play 23");
+    m_stage.GetInput().TapButton("Play");
+    ASSERT_TRUE(StepUntil([this] { return GetPopups().IsPopupOpen<PopupPreLevelInfo>(); }));
+    EXPECT_EQ(m_services.Get<GameStateObject>().levelSequenceNumber, 23);
 }
 
 TEST_F(MainHubTest, GreetsThePlayerWithOneThingAfterTheOther)

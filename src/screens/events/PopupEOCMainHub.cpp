@@ -12,7 +12,8 @@
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
 #include "services/bundles/AssetBundleManager.h"
-#include "services/levels/GameManager.h"
+#include "services/levels/ChapterConfig.h"
+#include "services/levels/LevelEntrance.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/MapMenuBar.h"
@@ -27,7 +28,7 @@ static const ComponentType<PopupEOCMainHub> TYPE;
 void PopupEOCMainHub::Inject(Container& container)
 {
     Popup::Inject(container);
-    container.Get(m_assetBundleManager, m_calendarEvents, m_chapterConfig, m_gameManager, m_networkManager, m_screens, m_offers, m_templates);
+    container.Get(m_assetBundleManager, m_calendarEvents, m_chapterConfig, m_levelEntrance, m_networkManager, m_screens, m_offers, m_templates);
 }
 
 void PopupEOCMainHub::OnCreated()
@@ -140,8 +141,7 @@ void PopupEOCMainHub::StartNextLevel()
     std::string levelName;
     int levelNumber = 0;
     m_eventState->GetNextUncompletedLevel(levelName, levelNumber);
-    m_gameManager->OpenEventPreLevelInfoPopup(m_eventState->GetEventId(), levelName, levelNumber,
-        {*m_popupManager, [&signals = GetRuntime().GetSignals()] { signals.Get<GameSignals::CharacterSelectionCancelled>().Dispatch(); }});
+    m_levelEntrance->OpenEventLevelDialogue(m_eventState->GetEventId(), levelName, levelNumber);
 }
 
 void PopupEOCMainHub::ShowConnectionError()

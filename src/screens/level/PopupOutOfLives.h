@@ -1,4 +1,5 @@
 #pragma once
+#include "services/levels/LevelEntrance.h"
 #include "ui/popups/Popup.h"
 
 namespace engine {
@@ -11,14 +12,8 @@ class AnalyticsEvents;
 class GameConfig;
 class ZarnInventory;
 
-// One of the two is called, when it has closed.
-struct OutOfLivesProperties {
-    engine::Callback<> onDidRefillLives = {};
-    engine::Callback<> onCancel = {};
-};
-
 // No life is left: the player waits for the next one, or buys all of them.
-class PopupOutOfLives : public PopupWith<OutOfLivesProperties> {
+class PopupOutOfLives : public PopupWith<OutOfLivesScreen> {
 public:
     void OnRefillTapped();
     void OnBackButtonPress() override;

@@ -134,10 +134,11 @@ void GameManager::PrepareCharacters()
 
 void GameManager::OpenSagaPreLevelInfoPopup(int chapterNumber, int levelNumber, Callback<> onCancel, PowerUp adPowerUp)
 {
-    m_runtime.GetSignals().Get<GameSignals::CharacterSelectionStarted>().Dispatch();
     const LevelInfoConfig::LevelMetaData* level = m_chapterDatabase->GetLevel(chapterNumber, levelNumber);
     if (!level)
         return;
+    // Takes the map away, so it comes only when there is something to show instead.
+    m_runtime.GetSignals().Get<GameSignals::CharacterSelectionStarted>().Dispatch();
     const bool isOther = PrepareSagaLevel(chapterNumber, levelNumber);
     const bool isFirstOnTheMap = m_gameState->levelSequenceNumber == m_gameConfig->GetData().data.ftueLevelCount + 1;
     const auto play = [this, chapterNumber, levelNumber] {
@@ -160,10 +161,10 @@ void GameManager::OpenSagaPreLevelInfoPopup(int chapterNumber, int levelNumber, 
 void GameManager::OpenEventPreLevelInfoPopup(
     const std::string& eventId, const std::string& levelName, int eventLevelNumber, Callback<> onCancel, PowerUp freePowerUp)
 {
-    m_runtime.GetSignals().Get<GameSignals::CharacterSelectionStarted>().Dispatch();
     const LevelInfoConfig::LevelMetaData* level = m_chapterDatabase->FindLevelByName(levelName);
     if (!level)
         return LogError("Level not found: " + levelName);
+    m_runtime.GetSignals().Get<GameSignals::CharacterSelectionStarted>().Dispatch();
     const bool isOther = PrepareEventLevel(eventId, levelName, eventLevelNumber);
     const auto play = [this, eventId, levelName, eventLevelNumber] {
         PrepareEventLevel(eventId, levelName, eventLevelNumber);

@@ -174,8 +174,8 @@ private:
 
 // A screen that is told what to show, and keeps it in m_props:
 //
-//     struct OutOfLivesProperties { ... };
-//     class PopupOutOfLives : public PopupWith<OutOfLivesProperties> { ... };
+//     struct OutOfLivesScreen { ... };
+//     class PopupOutOfLives : public PopupWith<OutOfLivesScreen> { ... };
 //
 //     m_popupManager->GetPopup<PopupOutOfLives>().Open({.onCancel = ...});
 template <class GivenProperties> class PopupWith : public Popup {

@@ -6,6 +6,7 @@
 #include "engine/ui/Element.h"
 #include "services/IServiceScreens.h"
 #include "services/ServiceSignals.h"
+#include "services/levels/LevelEntrance.h"
 #include "ui/MenuScreens.h"
 #include "ui/dialogs/PopupSettings.h"
 #include "ui/popups/PopupManager.h"

@@ -16,9 +16,9 @@ struct LevelPlace {
     int level = 1;
 };
 
-// Where the player is in the saga, as the map sees it: the level that is to be won next, and the one that was played last. Levels have
-// their numbers in the whole saga.
-class MainHubProgress {
+// Where the player is in the saga: the level that is to be won next, and the one that was played last. Single numbers of levels count
+// through the whole saga.
+class SagaProgress {
 public:
     // These come with the game.
     static constexpr int CHAPTERS_IN_BUILD = 2;
@@ -29,11 +29,13 @@ public:
     int GetLastOpenLevelNum() const;
     // As far as the player has downloaded the chapters.
     int GetLastOpenChapterNum() const;
+    // What to play when the player does not choose: the level to be won next, or, when all are won, the first one with stars missing.
+    LevelPlace GetNextToPlay() const;
     // Both are those to be won next, unless an older level was played since, or the same one in vain.
     int GetLastPlayedLevelNum() const;
     int GetLastPlayedChapterNum() const;
-    // The player has chosen this level; it is one of the chapter's.
-    void SetPlayed(int chapter, int level);
+    // The player has chosen this level.
+    void SetPlayed(LevelPlace place);
 
     bool RequireDownloadForChapter(int chapter) const;
     // The last level that was won.
@@ -43,7 +45,7 @@ private:
     bool HasPlayedWithoutProgress() const;
 
     const AssetBundleManager* m_assetBundleManager = nullptr;
-    const GameProgress* m_gameProgress = nullptr;
+    GameProgress* m_gameProgress = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
 
     bool m_playLevelPressed = false;

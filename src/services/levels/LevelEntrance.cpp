@@ -1,0 +1,57 @@
+#include "services/levels/LevelEntrance.h"
+#include "engine/core/Runtime.h"
+#include "engine/scene/Container.h"
+#include "meta/inventory/ZarnInventory.h"
+#include "services/IServiceScreens.h"
+#include "services/ServiceSignals.h"
+#include "services/analytics/AnalyticsEvents.h"
+#include "services/bundles/AssetBundleManager.h"
+#include "services/levels/GameManager.h"
+#include "services/levels/IChapterDatabase.h"
+#include <array>
+
+using namespace engine;
+
+namespace zarn {
+
+void LevelEntrance::Inject(Container& services)
+{
+    services.Get(m_analytics, m_assetBundleManager, m_chapterDatabase, m_gameManager, m_inventory, m_progress, m_screens);
+}
+
+void LevelEntrance::OpenLevelOpenDialogue(LevelPlace place)
+{
+    if (!m_inventory->CanPlayLevel())
+        return m_screens->Show(OutOfLivesScreen{.onDidRefillLives = {*this, [this, place] { OpenLevelOpenDialogue(place); }}});
+    if (m_progress->RequireDownloadForChapter(place.chapter))
+        return m_assetBundleManager->OpenAssetDownloadPopup({*this, [this, place] { OpenPreLevelInfoPopup(place); }});
+    OpenPreLevelInfoPopup(place);
+}
+
+void LevelEntrance::OpenEventLevelDialogue(const std::string& eventId, const std::string& levelName, int eventLevelNumber)
+{
+    m_gameManager->OpenEventPreLevelInfoPopup(eventId, levelName, eventLevelNumber, GetWayBack());
+}
+
+void LevelEntrance::OpenPreLevelInfoPopup(LevelPlace place)
+{
+    m_progress->SetPlayed(place);
+    m_gameManager->OpenSagaPreLevelInfoPopup(place.chapter, place.level, GetWayBack());
+    ReportFirstLevels(m_chapterDatabase->GetSagaLevelNumber(place.chapter, place.level));
+}
+
+// The first steps of a new player are counted, to see where some stop.
+void LevelEntrance::ReportFirstLevels(int sagaLevel)
+{
+    constexpr std::array STEPS{4, 9, 13};
+    if (sagaLevel >= 1 && sagaLevel <= static_cast<int>(STEPS.size()))
+        m_analytics->TutorialStepStart(STEPS[sagaLevel - 1], "open_level_" + std::to_string(sagaLevel));
+}
+
+// The screen that led here has closed by then.
+Callback<> LevelEntrance::GetWayBack()
+{
+    return {*this, [this] { m_runtime.GetSignals().Get<GameSignals::CharacterSelectionCancelled>().Dispatch(); }};
+}
+
+}
