@@ -158,10 +158,12 @@ void Popup::ListenToBackKey()
 {
     // Opened once more, it is the newest listener again.
     m_input->StopListeningToBack(*this);
-    if (!m_hearsBackKey)
+    // A screen that does not use the key keeps it from those beneath. Only hints, which hinder nobody, let it pass.
+    if (!m_hearsBackKey && !m_blockInput)
         return;
     m_input->ListenToBack(*this, [this] {
-        OnBackButtonPress();
+        if (m_hearsBackKey)
+            OnBackButtonPress();
         return true;
     });
 }

@@ -100,6 +100,13 @@ TEST_F(PopupTest, TemplateSaysWhatItWantsOfBarAndBackKey)
         popup.Open();
         Step(1);
         EXPECT_EQ(m_manager->GetStatusBar().GetButtonsVisible(), StatusBar::Buttons::Gems | StatusBar::Buttons::Coins);
+        // A dialog above it keeps the key for itself; a hint does not.
+        PlainPopup& other = m_manager->GetPopup<PlainPopup>();
+        other.Open({.blockInput = time > 0});
+        m_input.Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+        Step(1);
+        EXPECT_EQ(popup.IsOpened(), time > 0);
+        other.Close();
         m_input.Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
         Step(1);
         EXPECT_TRUE(popup.IsClosed());
