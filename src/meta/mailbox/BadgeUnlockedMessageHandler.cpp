@@ -18,9 +18,12 @@ Routine BadgeUnlockedMessageHandler::HandleMessage(std::shared_ptr<const Mailbox
     const std::optional<AchievementType> type = ParseContent<AchievementType>(*message);
     if (!type)
         co_return;
+    const bool isFirst = IsFirstBadge();
+    if (isFirst)
+        RequireScreen(BadgeUnlockTutorialScreen());
     Routine announcement = WaitForFeatureUnlockPopup(*type);
     co_await announcement;
-    if (!IsFirstBadge())
+    if (!isFirst)
         co_return;
     Routine explanation = WaitForKavusMessage(*type);
     co_await explanation;

@@ -10,9 +10,14 @@ IServiceScreens& MessageHandler::GetScreens() const { return m_services.Get<ISer
 
 engine::Routine MessageHandler::WaitPopup(std::any screen) const
 {
+    RequireScreen(screen);
+    return GetScreens().CoShow(std::move(screen));
+}
+
+void MessageHandler::RequireScreen(const std::any& screen) const
+{
     if (!GetScreens().CanOpen(screen))
         throw MissingScreen("there is no screen for a " + engine::GetTypeName(screen.type()));
-    return GetScreens().CoShow(std::move(screen));
 }
 
 void MessageHandler::LogNotHandled(const Mailbox::Message& message)

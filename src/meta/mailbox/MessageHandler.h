@@ -30,6 +30,8 @@ protected:
     IServiceScreens& GetScreens() const;
     // Opens one of the screens that IServiceScreens knows, and ends when it has closed. Throws a MissingScreen if there is none.
     engine::Routine WaitPopup(std::any screen) const;
+    // For a message that shows several screens: it waits as a whole while one of them is missing.
+    void RequireScreen(const std::any& screen) const;
     // The value that the content names. None, with an error in the log, when there is no such value: nobody will ever understand the message.
     template <class E> static std::optional<E> ParseContent(const Mailbox::Message& message)
     {

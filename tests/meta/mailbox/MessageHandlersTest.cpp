@@ -199,6 +199,10 @@ TEST_F(MessageHandlersTest, TheFirstBadgeIsExplainedAndFliesToTheProfile)
     // Exactly one badge opens up to here.
     m_player.progress->SetCurrentChapter(1);
     m_player.progress->SetLastLevel(13);
+    m_player.screens.missing = typeid(BadgeUnlockTutorialScreen);
+    Handle("badge_unlock", "SimpleDispose1");
+    EXPECT_EQ(m_player.screens.GetOpenCount(), 0U) << "it is not announced until all of it can be shown";
+    m_player.screens.missing = typeid(void);
     Handle("badge_unlock", "SimpleDispose1");
     CloseScreen();
     const auto* explanation = m_player.screens.GetFirst<BadgeUnlockTutorialScreen>();
