@@ -24,6 +24,9 @@ void RegisterEventsScreens(ServiceScreens& screens)
         return popup;
     });
     screens.Register<EndOfContentHubScreen>([](PopupManager& popups, const EndOfContentHubScreen& wish) -> Popup& {
+        // It stays open when its tab is tapped once more.
+        if (auto* opened = popups.GetOpenedPopup<PopupEOCMainHub>())
+            return *opened;
         auto& popup = popups.GetPopup<PopupEOCMainHub>();
         popup.Open(wish.properties);
         return popup;

@@ -52,8 +52,10 @@ Routine MainHubEntry::CoGreet()
     Routine badges = CoTry(CoCatchUpWithBadges());
     co_await badges;
     co_await Until([this] { return !m_popupManager->GetTransition().IsActive(); });
+    const std::shared_ptr<GlobalInputLock> lock = m_hub.GetInputLock();
     Routine gains = CoTry(CoShowGains());
     co_await gains;
+    m_hub.ReleaseInputLock(lock);
     m_hasShownGains = true;
     menuBar.SetButtonsInactive(false);
     Routine pinata = CoTry(CoOfferBasicPinata());
@@ -99,14 +101,18 @@ Routine MainHubEntry::CoCatchUpWithBadges()
 
 Routine MainHubEntry::CoShowGains()
 {
-    const std::shared_ptr<GlobalInputLock> lock = m_hub.GetInputLock();
+    constexpr double SECONDS_FOR_FLIGHTS = 15;
+    constexpr double SECONDS_FOR_BADGE = 6;
+    const auto badgeCount = static_cast<double>(m_badgeManager->GetBadgeStatesReadyToLevelUp().size());
     // Side by side, and only as long as the hub is open.
     const RoutineHandle badges = m_hub.BeginRoutine(CoLevelUpBadges());
     RoutineHandle tokens;
     if (m_gameState->isSagaLevel)
         tokens = m_hub.BeginRoutine(m_popupManager->GetStatusBar().CoAnimateTokensGainingFlow(m_hub.GetRewardsSpawnPoint()));
-    co_await Until([badges, tokens] { return !badges.IsRunning() && !tokens.IsRunning(); });
-    m_hub.ReleaseInputLock(lock);
+    // What never arrives must not keep the map locked.
+    const Clock* clock = &m_hub.GetClock();
+    const double end = clock->GetRealTime() + SECONDS_FOR_FLIGHTS + badgeCount * SECONDS_FOR_BADGE;
+    co_await Until([badges, tokens, clock, end] { return (!badges.IsRunning() && !tokens.IsRunning()) || clock->GetRealTime() >= end; });
 }
 
 Routine MainHubEntry::CoLevelUpBadges()

@@ -38,7 +38,7 @@ void PopupChapterNavigation::OnBackButtonPress()
 {
     if (!IsOpened())
         return;
-    const PopupMainHub::Properties hub{.direction = MapDirection::BackFromLevel, .chapter = m_props.currentChapter};
+    const PopupMainHub::Properties hub{.chapter = m_props.currentChapter};
     PlaySound("sfx/ui/ui_back");
     Close({*m_popupManager, [manager = m_popupManager, hub] { manager->GetPopup<PopupMainHub>().Open(hub); }});
 }

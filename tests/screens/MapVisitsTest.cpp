@@ -1,0 +1,158 @@
+#include "engine/core/TypeName.h"
+#include "meta/badges/BadgeManager.h"
+#include "meta/badges/BadgeScreens.h"
+#include "meta/events/CalendarEventManager.h"
+#include "meta/quests/DailyQuest.h"
+#include "meta/quests/QuestManager.h"
+#include "screens/Scenes.h"
+#include "screens/events/PopupEOCMainHub.h"
+#include "screens/map/PopupChapterNavigation.h"
+#include "screens/map/PopupMainHub.h"
+#include "screens/prelevel/PopupPreLevelInfo.h"
+#include "services/levels/GameManager.h"
+#include "tests/screens/GiftsTest.h"
+#include "tests/services/GameServer.h"
+#include "ui/PopupSignals.h"
+#include "ui/dialogs/PopupGenericMessage.h"
+#include "ui/popups/ServiceScreens.h"
+#include "ui/widgets/MapMenuBar.h"
+
+using namespace engine;
+
+namespace zarn {
+
+namespace {
+
+// A player with a network comes to the map, where every screen is the real one.
+class MapVisitsTest : public GiftsTest {
+protected:
+    void LogIn()
+    {
+        auto& build = m_player.Get<BuildConfig>();
+        build.gameServers["dev"] = m_server.GetAddress();
+        build.orvelServer = m_server.GetAddress();
+        GameServerConnection& connection = m_player.Get<NetworkManager>().GetConnection();
+        connection.Login();
+        for (int i = 0; i < 200 && (!connection.IsLoggedIn() || connection.IsLoginInProgress() || connection.IsSyncingEvents()); i++) {
+            m_player.Step(0.05);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        ASSERT_TRUE(connection.IsLoggedIn());
+    }
+    template <class T> bool IsOpen() { return GetPopups().IsPopupOpen<T>(); }
+    std::int64_t GetNow() { return m_player.stage.GetRuntime().GetClock().GetUtc().time_since_epoch() / std::chrono::seconds(1); }
+    PopupManager& GetPopups() { return m_player.Get<PopupManager>(); }
+
+    GameServer m_server;
+};
+
+}
+
+TEST_F(MapVisitsTest, ShowsOneThingAfterTheOtherAndLetsThePlayerPlayOn)
+{
+    m_player.SetLevelReached(45);
+    m_player.Get<GameProgress>().SetPlayerLevel(2);
+    BadgeState& badge = *m_player.Get<BadgeManager>().GetOrCreateBadgeState(AchievementType::EnterPortal);
+    m_player.Get<Scenes>().GoToMap();
+    m_player.Step(5);
+    m_player.Tap("Tabs/Map");
+    m_player.Tap("Play");
+    m_player.Tap("Frame/Play", 3);
+    ASSERT_TRUE(m_player.Get<Scenes>().IsSceneLoaded(Scenes::INFINITE_LEVEL));
+
+    badge.AddCount(badge.GetCurrentBadgeLevel().requirement);
+    // The victory brings the rest of the next level.
+    m_player.Give(ItemType::Experience, 50);
+    auto& quests = m_player.Get<QuestManager>();
+    quests.SetNotificationsDisabled(true);
+    quests.GenerateNewQuests();
+    QuestBase& quest = *quests.GetQuests().front();
+    quest.objectives.front()->SetProgress(quest.objectives.front()->count);
+    quest.CheckIfCompleted(m_player.stage.GetRuntime().GetSignals());
+    m_player.Get<GameProgress>().SaveNextWinStreakEvent(WinStreakEvent("streak", GetNow() - 100, GetNow() + 100'000));
+    // Without a network the device begins it by itself.
+    m_player.orvel.isOnline = false;
+    m_player.Get<CalendarEventManager>().RefreshEventStatuses();
+    m_player.orvel.isOnline = true;
+    m_player.Get<GameManager>().HandleLevelCompleted(5000);
+
+    std::string seen;
+    const Connection opened = m_player.stage.GetRuntime().GetSignals().Get<GameSignals::PopupOpened>().Listen(
+        [&seen](Popup& popup) { seen += GetTypeName(typeid(popup)) + " "; });
+    m_player.Get<Scenes>().GoToMap();
+    for (int i = 0; i < 120 && !IsOpen<PopupPreLevelInfo>(); i++) {
+        m_player.Step(0.5);
+        for (const char* button : {"Frame/Tap", "Frame/Claim", "Frame/Accept"})
+            if (!GetPopups().IsInputLocked() && m_player.IsShown(button))
+                m_player.Tap(button);
+    }
+    EXPECT_EQ(seen, "PopupMainHub PopupBadgeLevelUp PopupLevelUpScene PopupStreakWelcome PopupPreLevelInfo ");
+    EXPECT_EQ(m_player.Get<GameProgress>().GetPlayerLevel(), 3);
+    // Back on the map, the quest waits in its tab, and does not press itself upon the player.
+    m_player.Tap("Frame/Close");
+    EXPECT_TRUE(IsOpen<PopupMainHub>());
+    m_player.Tap("Chapter");
+    ASSERT_TRUE(IsOpen<PopupChapterNavigation>());
+    m_player.Tap("Frame/Close", 2);
+    EXPECT_TRUE(IsOpen<PopupMainHub>());
+    m_player.Tap("Tabs/Quests");
+    m_player.Tap("Quests/View/Rows/row(Copy)", 5);
+    EXPECT_GT(m_player.Count(ItemType::SoftCurrency), 0);
+    m_player.Tap("Tabs/Map");
+    m_player.Tap("Play");
+    m_player.Tap("Frame/Play");
+    EXPECT_TRUE(m_player.Get<Scenes>().IsSceneLoaded(Scenes::INFINITE_LEVEL));
+    EXPECT_EQ(m_player.Get<GameStateObject>().levelSequenceNumber, 47);
+}
+
+TEST_F(MapVisitsTest, IsNotLockedForEverByAFlightThatNeverArrives)
+{
+    m_player.SetLevelReached(45);
+    BadgeState& badge = *m_player.Get<BadgeManager>().GetOrCreateBadgeState(AchievementType::EnterPortal);
+    badge.AddCount(badge.GetCurrentBadgeLevel().requirement);
+    m_player.Get<ServiceScreens>().Register<BadgeLevelUpScreen>([](PopupManager& popups, const BadgeLevelUpScreen&) -> Popup& {
+        auto& popup = popups.GetPopup<PopupGenericMessage>();
+        popup.Open({.title = "Nothing flies"});
+        return popup;
+    });
+    m_player.Get<Scenes>().GoToMap();
+    m_player.Step(5);
+    GetPopups().GetOpenedPopup<PopupGenericMessage>()->Close();
+    m_player.Step(5);
+    EXPECT_TRUE(GetPopups().IsInputLocked());
+    m_player.Step(15);
+    EXPECT_FALSE(GetPopups().IsInputLocked());
+}
+
+TEST_F(MapVisitsTest, TrophyTrailLeadsIntoItsLevelsAndBack)
+{
+    m_player.SetLevelReached(m_player.Get<IChapterDatabase>().GetEndOfContentLevel());
+    const std::int64_t now = GetNow();
+    m_server.SetCalendar({{.id = "race",
+        .templateTypeName = "SpaceRace",
+        .startDateSec = now - 100,
+        .endDateSec = now + 10'000'000,
+        .config = {R"({"levels": ["level_001", "level_002"]})"}}});
+    LogIn();
+    auto& events = m_player.Get<CalendarEventManager>();
+    ASSERT_TRUE(events.CanPlayEndOfContentEvent());
+    events.GetCurrentEndOfContentEvent()->CompleteLevel(1, 3);
+    m_player.Get<NetworkManager>().GetConnection().SetLocalNickname("Otter");
+    GetPopups().InitializeAndShowStatusBarAndMapMenuBar();
+    m_player.Step(1);
+    for (int i = 0; i < 3; i++)
+        m_player.Tap("Tabs/Map");
+    ASSERT_TRUE(IsOpen<PopupEOCMainHub>());
+    EXPECT_EQ(GetPopups().GetOpenPopupCount(), 1);
+
+    m_player.Tap("Frame/Play");
+    ASSERT_TRUE(IsOpen<PopupPreLevelInfo>());
+    EXPECT_FALSE(IsOpen<PopupEOCMainHub>());
+    EXPECT_EQ(m_player.Get<GameStateObject>().levelSequenceName, "level_002");
+    m_player.Tap("Frame/Close");
+    EXPECT_TRUE(IsOpen<PopupEOCMainHub>());
+    EXPECT_EQ(GetPopups().GetOpenPopupCount(), 1);
+    EXPECT_TRUE(m_player.IsShown("Tabs/Map"));
+}
+
+}
