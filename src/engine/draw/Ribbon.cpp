@@ -66,6 +66,12 @@ void Ribbon::SetShift(float shift)
     m_isBuilt = false;
 }
 
+void Ribbon::KeepPicturesWhole()
+{
+    m_keepsPicturesWhole = true;
+    ChangeShape();
+}
+
 float Ribbon::GetLength() const
 {
     float length = 0;
@@ -104,11 +110,18 @@ void Ribbon::BuildRibs()
             continue;
         const Vec2 in = isFirst ? side(*next - point) : side(point - before);
         const Vec2 out = next == m_points.end() ? in : side(*next - point);
+        const float width = m_widths.empty() ? m_width : m_widths[i];
+        const float distance = isFirst ? 0 : m_ribs.back().distance + Distance(before, point);
+        const auto add = [&](Vec2 across) { m_ribs.push_back({point + across, point - across, distance}); };
+        if (m_keepsPicturesWhole) {
+            // Each piece has an end of its own, and is straight.
+            add(in * (width / 2));
+            add(out * (width / 2));
+            continue;
+        }
         const Vec2 middle = (in + out).GetNormalized();
         // Keeps its width round a corner; a very sharp one stays blunt.
-        const float width = m_widths.empty() ? m_width : m_widths[i];
-        const Vec2 across = middle * (width / 2 / std::max(Dot(middle, out), 0.4F));
-        m_ribs.push_back({point + across, point - across, isFirst ? 0 : m_ribs.back().distance + Distance(before, point)});
+        add(middle * (width / 2 / std::max(Dot(middle, out), 0.4F)));
     }
 }
 
@@ -127,7 +140,7 @@ void Ribbon::Build()
     const float repeat = std::max(wanted, m_ribs.back().distance / MOST_PICTURES);
     for (std::size_t i = 1; i < m_ribs.size(); i++)
         AddPiece(m_ribs[i - 1], m_ribs[i], repeat);
-    if (m_corners.empty())
+    if (m_corners.empty() || m_keepsPicturesWhole)
         return;
     const int last = static_cast<int>(m_corners.size()) - 2;
     AddSoftEnd(0, m_ribs[0], m_ribs[1]);
@@ -139,29 +152,38 @@ void Ribbon::AddPiece(const Rib& from, const Rib& to, float repeat)
 {
     const float length = to.distance - from.distance;
     const auto at = [&](float distance) {
-        const float share = std::clamp((distance - from.distance) / length, 0.0F, 1.0F);
+        const float share = (distance - from.distance) / length;
         return Rib{Lerp(from.left, to.left, share), Lerp(from.right, to.right, share), distance};
     };
-    // A little of the clear rim beside the picture keeps the edges smooth.
-    const float rim = 1.5F / GetShownPicture().GetSize().y;
-    const auto outwards = [rim](Vec2 edge, Vec2 other) { return edge + (edge - other) * rim; };
     // A belt that has run for hours is as exact as a new one.
     const float shift = std::fmod(m_shift, repeat);
-    float start = from.distance;
-    for (float turn = std::floor((start - shift) / repeat); start < to.distance; turn++) {
+    for (float turn = std::floor((from.distance - shift) / repeat); turn * repeat + shift < to.distance; turn++) {
         const float begin = turn * repeat + shift;
-        const float end = std::min(begin + repeat, to.distance);
-        if (end <= start)
+        if (m_keepsPicturesWhole) {
+            if (const float middle = begin + repeat / 2; middle >= from.distance && middle < to.distance)
+                AddPicture(at(begin), at(begin + repeat), 0, 1);
             continue;
-        const int first = static_cast<int>(m_corners.size());
-        for (const Rib& rib : {at(start), at(end)}) {
-            const float share = (rib.distance - begin) / repeat;
-            m_corners.push_back({.position = outwards(rib.left, rib.right), .texture = {share, 1 + rim}});
-            m_corners.push_back({.position = outwards(rib.right, rib.left), .texture = {share, -rim}});
         }
-        m_indices.insert(m_indices.end(), {first, first + 1, first + 2, first + 1, first + 3, first + 2});
-        start = end;
+        const float start = std::max(begin, from.distance);
+        const float end = std::min(begin + repeat, to.distance);
+        if (end > start)
+            AddPicture(at(start), at(end), (start - begin) / repeat, (end - begin) / repeat);
     }
+}
+
+void Ribbon::AddPicture(const Rib& begin, const Rib& end, float fromShare, float toShare)
+{
+    // A little of the clear rim beside the picture keeps the edges smooth.
+    const float rim = 1.5F / GetShownPicture().GetSize().y;
+    const auto add = [&](const Rib& rib, float share) {
+        const Vec2 outwards = (rib.left - rib.right) * rim;
+        m_corners.push_back({.position = rib.left + outwards, .texture = {share, 1 + rim}});
+        m_corners.push_back({.position = rib.right - outwards, .texture = {share, -rim}});
+    };
+    const int first = static_cast<int>(m_corners.size());
+    add(begin, fromShare);
+    add(end, toShare);
+    m_indices.insert(m_indices.end(), {first, first + 1, first + 2, first + 1, first + 3, first + 2});
 }
 
 // The picture may end anywhere in its middle, where it has no clear rim. So the ribbon fades out there, over about a pixel.

@@ -27,6 +27,8 @@ public:
     // How far the picture has moved along the ribbon.
     float GetShift() const { return m_shift; }
     void SetShift(float shift);
+    // For a row of dots: none is cut or bent. One that lies on a corner belongs to the side where its middle is.
+    void KeepPicturesWhole();
 
 private:
     // A line across the ribbon, and how far along it lies.
@@ -42,6 +44,7 @@ private:
     void Build();
     void BuildRibs();
     void AddPiece(const Rib& from, const Rib& to, float repeat);
+    void AddPicture(const Rib& begin, const Rib& end, float fromShare, float toShare);
     void AddSoftEnd(int corner, const Rib& end, const Rib& inner);
 
     std::vector<Vec2> m_points;
@@ -54,6 +57,7 @@ private:
     float m_flow = 0;
     BOOST_DESCRIBE_CLASS(Ribbon, (Strip), (), (), (m_points, m_width, m_repeat, m_shift, m_flow))
 
+    bool m_keepsPicturesWhole = false;
     // Built when something has changed; the ribs stay while the picture moves along.
     bool m_isBuilt = false;
     std::vector<Rib> m_ribs;

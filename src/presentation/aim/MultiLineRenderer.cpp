@@ -59,6 +59,7 @@ void MultiLineRenderer::SetLines(std::vector<Line> lines)
         Ribbon& ribbon = GetObject().AddChild("Line").Add<Ribbon>();
         ribbon.SetPicture(m_picture);
         ribbon.SetOrder(m_order);
+        ribbon.KeepPicturesWhole();
         m_ribbons.push_back(&ribbon);
     }
     for (std::size_t i = 0; i < m_ribbons.size(); i++)

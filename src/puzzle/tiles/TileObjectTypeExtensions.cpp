@@ -166,7 +166,7 @@ engine::Color BubbleTypeToColor(TileObjectType t)
     case BubbleColor5:
         return {0.952F, 0.392F, 1};
     case BubbleColor6:
-        return {1, 0.5F, 0};
+        return {0.957F, 0.969F, 0.984F};
     default:
         return {};
     }

@@ -51,6 +51,18 @@ TEST_F(RibbonTest, KeepsItsWidthRoundACorner)
         EXPECT_FALSE(IsSeenAt(outside)) << outside.x << ", " << outside.y;
 }
 
+TEST_F(RibbonTest, DotsStayRoundAtACorner)
+{
+    m_ribbon->SetPicture(ImageName("tiles/bubble-white"));
+    m_ribbon->KeepPicturesWhole();
+    Draw({{-300, 0}, {20, 0}, {20, 300}});
+    // The fourth dot begins 20 before the corner, and its middle is behind it.
+    for (const Vec2 edge : {Vec2{60, 30}, {48, 58}, {20, 70}, {-8, 58}, {-20, 30}, {-8, 2}, {20, -10}, {48, 2}})
+        EXPECT_TRUE(IsSeenAt(edge)) << edge.x << ", " << edge.y;
+    EXPECT_FALSE(IsSeenAt({60, -10}));
+    EXPECT_FALSE(IsSeenAt({20, 290})) << "there is no room for the last one's middle";
+}
+
 TEST_F(RibbonTest, IsAsWideAsItsCurve)
 {
     m_ribbon->SetPoints(Spline::Through({{.position = {-300, 0}, .size = 20}, {.position = {300, 0}, .size = 200}}));
