@@ -17,6 +17,11 @@ enum { MUSIC, SOUNDS };
 
 // After so long a pause, the next hit begins a new row.
 constexpr double ROW_SECONDS = 0.6;
+// What begins within two frames is heard as one.
+constexpr double MOMENT_SECONDS = 0.03;
+// Each further one adds half a decibel, and all together at most three.
+constexpr float LOUDER = 1.06F;
+constexpr float LOUDEST_CROWD = 1.2F;
 // A whole kind of sound comes and goes in this time.
 constexpr float FADE_SECONDS = 0.15F;
 
@@ -63,10 +68,26 @@ Mixer::~Mixer() = default;
 
 void Mixer::Play(std::string_view name, const Object* source, PlayOptions options)
 {
-    if (const SoundEvent* event = m_library.FindEvent(name))
-        Begin(name, *event, ChooseTake(name, *event), source, std::move(options));
-    else
+    const SoundEvent* event = m_library.FindEvent(name);
+    if (!event)
         LogWarning("there is no sound " + std::string(name));
+    else if (!Join(name, *event, options))
+        Begin(name, *event, ChooseTake(name, *event), source, std::move(options));
+}
+
+bool Mixer::Join(std::string_view name, const SoundEvent& event, const PlayOptions& options)
+{
+    // Music has its own moments, and somebody will stop a loop or waits for the end.
+    if (IsMusic(name) || event.loop || options.onFinished)
+        return false;
+    const std::lock_guard lock(m_mutex);
+    const auto joined = std::ranges::find_if(m_playing, [&](const Playing& playing) {
+        return playing.event == name && !playing.voice->isStopping && m_clock.GetRealTime() - playing.startedAt < MOMENT_SECONDS;
+    });
+    if (joined == m_playing.end())
+        return false;
+    joined->crowd = std::min(joined->crowd * LOUDER, LOUDEST_CROWD);
+    return true;
 }
 
 const std::string& Mixer::ChooseTake(std::string_view name, const SoundEvent& event)
@@ -103,6 +124,7 @@ void Mixer::Begin(std::string_view name, const SoundEvent& event, const std::str
         .kind = IsMusic(name) ? MUSIC : SOUNDS,
         .gain = std::pow(10.0F, event.gain / 20),
         .pitch = event.pitch > 0 ? std::exp2(m_random.Range(-event.pitch, event.pitch) / 12) : 1,
+        .startedAt = m_clock.GetRealTime(),
         .onFinished = std::move(options.onFinished)};
     playing.voice->volume = options.volume;
     playing.voice->pitch = options.pitch * playing.pitch;
@@ -112,18 +134,21 @@ void Mixer::Begin(std::string_view name, const SoundEvent& event, const std::str
     // While it was opened, others may have gone on.
     if (const double late = GetTime() - now; late > 0)
         playing.voice->Skip(late);
-    StopOldest(name, event.voices);
+    StopOldest(name, event.voices, playing.voice->GetWait());
     m_playing.push_back(std::move(playing));
 }
 
-void Mixer::StopOldest(std::string_view name, int voices)
+void Mixer::StopOldest(std::string_view name, int voices, double wait)
 {
     std::vector<Playing*> same;
     for (Playing& playing : m_playing)
         if (playing.event == name && !playing.voice->isStopping)
             same.push_back(&playing);
     for (std::size_t i = 0; i + static_cast<std::size_t>(voices) <= same.size(); i++)
-        same[i]->voice->isStopping = true;
+        if (wait > 0)
+            same[i]->voice->StopAfter(wait);
+        else
+            same[i]->voice->isStopping = true;
 }
 
 template <class Call> void Mixer::ForEach(std::string_view event, const Object* source, Call call)
@@ -249,7 +274,7 @@ void Mixer::Mix(float* stereo, int frames)
             kind.current += std::clamp(kind.target - kind.current, -step, step);
         for (Playing& playing : m_playing)
             if (!playing.voice->HasEnded())
-                playing.voice->Mix(stereo + 2 * done, count, playing.gain * m_kinds[playing.kind].current);
+                playing.voice->Mix(stereo + 2 * done, count, playing.gain * playing.crowd * m_kinds[playing.kind].current);
     }
     std::transform(stereo, stereo + 2 * frames, stereo, Soften);
 }

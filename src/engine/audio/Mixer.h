@@ -29,6 +29,7 @@ public:
     // The audio clock: seconds that were heard until now. It knows no time scale, and goes in small steps.
     virtual double GetTime() const = 0;
 
+    // Many at the same moment are one sound, a little louder: a large group of bubbles that burst is no blast.
     void Play(std::string_view event, const Object* source = nullptr, PlayOptions options = {});
     void Stop(std::string_view event, const Object* source = nullptr);
     void StopAll();
@@ -80,6 +81,10 @@ private:
         std::size_t kind = 0;
         float gain = 1;
         float pitch = 1;
+        // On the clock of the frames.
+        double startedAt = 0;
+        // How much louder it is for all that have joined it.
+        float crowd = 1;
         std::function<void()> onFinished;
     };
     // Where the takes of an event have come to.
@@ -88,9 +93,12 @@ private:
         double time = 0;
     };
 
+    // False when there is none that it could be heard with.
+    bool Join(std::string_view name, const SoundEvent& event, const PlayOptions& options);
     const std::string& ChooseTake(std::string_view name, const SoundEvent& event);
     void Begin(std::string_view name, const SoundEvent& event, const std::string& take, const Object* source, PlayOptions options);
-    void StopOldest(std::string_view name, int voices);
+    // When the next one begins, after so many seconds.
+    void StopOldest(std::string_view name, int voices, double wait);
     template <class Call> void ForEach(std::string_view event, const Object* source, Call call);
     void Tick();
 

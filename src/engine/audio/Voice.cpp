@@ -33,8 +33,23 @@ Voice::Loudness Voice::GetWanted(float gain) const
     return {.left = gain * volume * std::min(1.0F, 1 - pan), .right = gain * volume * std::min(1.0F, 1 + pan)};
 }
 
+void Voice::StopAfter(double seconds)
+{
+    const int frames = static_cast<int>(std::lround(seconds * RATE));
+    m_framesLeft = std::min(m_framesLeft.value_or(frames), frames);
+}
+
+void Voice::CountDown(int frames)
+{
+    if (!m_framesLeft)
+        return;
+    *m_framesLeft -= frames;
+    isStopping |= *m_framesLeft < 0;
+}
+
 void Voice::Mix(float* stereo, int frames, float gain)
 {
+    CountDown(frames);
     if (m_wait >= frames) {
         m_wait -= frames;
         m_hasEnded = isStopping;
@@ -86,6 +101,7 @@ float Voice::MeasureLevel(int end) const
 
 void Voice::Skip(double seconds)
 {
+    CountDown(static_cast<int>(std::lround(seconds * RATE)));
     const double waited = std::min(seconds, static_cast<double>(m_wait) / RATE);
     m_wait -= static_cast<int>(std::lround(waited * RATE));
     if (!IsFrozen())

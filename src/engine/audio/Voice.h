@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/audio/SoundLibrary.h"
+#include <optional>
 
 namespace engine {
 
@@ -32,7 +33,11 @@ public:
     void Mix(float* stereo, int frames, float gain);
     // Time passes, and nobody hears it.
     void Skip(double seconds);
+    // Fades away as isStopping does, when so much time has passed.
+    void StopAfter(double seconds);
 
+    // Until its beginning, in seconds.
+    double GetWait() const { return static_cast<double>(m_wait) / RATE; }
     bool HasEnded() const { return m_hasEnded; }
     // How loud the last block was at its end, both sides together.
     float GetLevel() const { return m_level; }
@@ -49,6 +54,7 @@ private:
     void Fill(int frames);
     const std::int16_t* Read(int frames);
     void Move(double frames);
+    void CountDown(int frames);
     // Of the last frames of the window before the end.
     float MeasureLevel(int end) const;
 
@@ -66,6 +72,8 @@ private:
     std::int64_t m_next = 0;
     // Frames of the output until it begins.
     int m_wait = 0;
+    // Until it stops by itself.
+    std::optional<int> m_framesLeft;
     float m_lastPitch = 1;
     Loudness m_loudness;
     float m_level = 0;

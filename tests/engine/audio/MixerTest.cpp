@@ -1,4 +1,5 @@
 #include "tests/engine/audio/Recorder.h"
+#include <algorithm>
 #include <gtest/gtest.h>
 
 namespace engine {
@@ -86,6 +87,46 @@ TEST_F(MixerTest, TellsWhenASoundHasFinishedAndKeepsToItsVoices)
     Step(0.1);
     EXPECT_EQ(finished, 3);
     EXPECT_FALSE(mixer.IsPlaying("sfx/ui/ui_select", &source));
+}
+
+TEST_F(MixerTest, ManyAtOnceAreOneSoundALittleLouder)
+{
+    constexpr const char* POP = "sfx/gameplay/bubble_pop";
+    // Three groups burst one after the other, each of so many bubbles.
+    const auto burst = [&](int bubbles) {
+        Recorder recorder(runtime);
+        for (int group = 0; group < 3; group++) {
+            for (int i = 0; i < bubbles; i++)
+                recorder.Play(POP);
+            recorder.Record(0.1);
+            Step(0.1);
+        }
+        return recorder.Get(0, 0.3);
+    };
+    const std::vector<float> few = burst(1);
+    const std::vector<float> many = burst(30);
+    const float louder = std::ranges::max(many) / std::ranges::max(few);
+    EXPECT_GT(louder, 1);
+    EXPECT_LT(louder, 1.42F) << "three decibels";
+    for (std::size_t i = 0; i < few.size(); i++)
+        ASSERT_NEAR(many[i], few[i] * louder, 1e-4F) << "the ladder has climbed as far, at sample " << i;
+}
+
+TEST_F(MixerTest, TheNextPartTakesOverWithoutAGap)
+{
+    // It has one voice, and is handed over a little before its beginning.
+    constexpr const char* RACE = "music/metagame/mus_metagame_spacerace";
+    Recorder alone(runtime);
+    for (Recorder* each : {&mixer, &alone}) {
+        each->Play(RACE, &source, {.offset = 5});
+        each->Record(1);
+    }
+    mixer.Play(RACE, &source, {.moment = mixer.GetTime() + 0.05});
+    mixer.Record(1);
+    alone.Record(1);
+    EXPECT_EQ(mixer.Get(1, 1.04), alone.Get(1, 1.04)) << "the old part is heard to its end";
+    EXPECT_GT(mixer.GetLoudest(1.06, 1.1), 0.01F);
+    EXPECT_NE(mixer.Get(1.06, 1.1), alone.Get(1.06, 1.1)) << "and no longer";
 }
 
 TEST_F(MixerTest, TurnsWholeKindsOfSoundDown)
