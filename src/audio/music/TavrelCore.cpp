@@ -4,6 +4,7 @@
 #include "engine/scene/Container.h"
 #include "engine/scene/SceneObject.h"
 #include <algorithm>
+#include <map>
 #include <mutex>
 
 using namespace engine;
@@ -25,6 +26,8 @@ struct Announcements {
     std::vector<TavrelCore::GameEvent> gameEvents;
     std::vector<std::string> eventNames;
     TavrelCore::Contexts contexts;
+    // How many places have each context: the next one may wake before the last one is gone.
+    std::map<std::string, int> places;
     bool haveContextsChanged = false;
     // On the audio clock; 0 while no music engine runs.
     double updateTime = 0;
@@ -47,12 +50,16 @@ void TavrelCore::ContextStart(const std::string& context)
         s_announced.contexts.emplace_back(context, s_announced.updateTime);
     else
         found->second = s_announced.updateTime;
+    s_announced.places[context]++;
     s_announced.haveContextsChanged = true;
 }
 
 void TavrelCore::ContextEnd(const std::string& context)
 {
     const std::lock_guard lock(s_announced.mutex);
+    if (--s_announced.places[context] > 0)
+        return;
+    s_announced.places.erase(context);
     std::erase_if(s_announced.contexts, [&](const Contexts::value_type& entry) { return entry.first == context; });
     s_announced.haveContextsChanged = true;
 }
