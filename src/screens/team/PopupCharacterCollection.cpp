@@ -46,7 +46,9 @@ void PopupCharacterCollection::OpenTab(Toggle& tab, const std::vector<const Char
 {
     for (Toggle* each : {m_tirlosToggle.Get(), m_grobsToggle.Get()})
         each->SetOn(each == &tab);
-    PlaySound("sfx/ui/ui_select");
+    // The first one opens with the screen, whose own button has been heard.
+    if (IsOpened())
+        PlaySound("sfx/ui/ui_select");
     FillContent(characters);
     AddDummyCards(dummyCards);
     // The end is known only when the cards have their places.
