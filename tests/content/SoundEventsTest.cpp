@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <map>
 #include <regex>
 
 namespace fs = std::filesystem;
@@ -10,23 +11,29 @@ namespace fs = std::filesystem;
 namespace {
 
 // The sounds that a file names. One that ends in / or _ is only the beginning of several names.
-void ExpectSounds(const fs::path& file, const boost::json::object& events)
+void FindSounds(const fs::path& file, std::map<std::string, fs::path>& sounds)
 {
     static const std::regex NAME("\"((?:sfx|music|ambience|tavrel)/\\w[\\w/]*[^\\W_])\"");
     std::ifstream stream(file);
     const std::string text{std::istreambuf_iterator<char>(stream), {}};
     for (std::sregex_iterator found(text.begin(), text.end(), NAME); found != std::sregex_iterator(); found++)
-        EXPECT_TRUE(events.contains((*found)[1].str())) << file << " names " << (*found)[1] << ", which events.json does not have";
+        sounds.emplace((*found)[1].str(), file);
 }
 
 }
 
-// A wrong name is only a line in the log, and silence.
-TEST(Content, EverySoundThatIsNamedExists)
+// A wrong name is only a line in the log, and silence; so is a recording that nobody asks for.
+TEST(Content, SoundsAreNamedAsTheyAreCalled)
 {
-    const boost::json::value events = engine::ReadJsonFile(CONTENT_FOLDER + "/sound/events.json");
+    const boost::json::value file = engine::ReadJsonFile(CONTENT_FOLDER + "/sound/events.json");
+    const boost::json::object& events = file.get_object();
+    std::map<std::string, fs::path> sounds;
     for (const char* folder : {"/../src", "/templates", "/clips", "/sequences", "/balance", "/tile-views"})
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(CONTENT_FOLDER + folder))
             if (entry.is_regular_file())
-                ExpectSounds(entry.path(), events.get_object());
+                FindSounds(entry.path(), sounds);
+    for (const auto& [name, place] : sounds)
+        EXPECT_TRUE(events.contains(name)) << place << " names " << name << ", which events.json does not have";
+    for (const auto& [name, event] : events)
+        EXPECT_TRUE(!name.starts_with("sfx/") || sounds.contains(name)) << name << " is never heard";
 }

@@ -31,6 +31,7 @@ void BubbleFallAction::OnStart()
     // The shorter way round.
     m_toRotation = m_fromRotation + std::remainder(random.Range(-40.0F, 40.0F) - m_fromRotation, 360.0F);
 
+    GetGridView().PostAudioEvent("sfx/gameplay/bubble_fall");
     view->OnDisconnected();
     GetGridView().GetFxPools().SpawnScoreSprite(view->GetTileObject()->GetScore(), m_from);
     if (view->GetConfig().spawnDestroyEffectWhenFalling)

@@ -15,10 +15,14 @@ ComboAction::ComboAction(const Combo& combo)
 
 void ComboAction::OnStart()
 {
-    if (m_combo.characterAnimation == ComboCharacterAnimation::GreatCombo)
+    if (m_combo.characterAnimation == ComboCharacterAnimation::GreatCombo) {
         GetGridView().Dispatch<GameSignals::CharacterAction>(CharacterViewEvent::GreatCombo);
-    if (m_combo.characterAnimation == ComboCharacterAnimation::GoodCombo)
+        GetGridView().PostAudioEvent("sfx/gameplay/combo_great");
+    }
+    if (m_combo.characterAnimation == ComboCharacterAnimation::GoodCombo) {
         GetGridView().Dispatch<GameSignals::CharacterAction>(CharacterViewEvent::GoodCombo);
+        GetGridView().PostAudioEvent("sfx/gameplay/combo_good");
+    }
     if (m_combo.textEffectTier != ComboTextEffectTier::None)
         GetGridView().Dispatch<GameSignals::ComboTextEffect>(m_combo.textEffectTier);
     Complete();

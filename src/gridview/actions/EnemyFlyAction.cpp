@@ -1,4 +1,5 @@
 #include "gridview/actions/EnemyFlyAction.h"
+#include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 
 using namespace engine;
@@ -21,6 +22,7 @@ void EnemyFlyAction::OnStart()
     if (!view)
         return Complete();
     view->SetLifted(true);
+    GetGridView().PostAudioEvent("sfx/gameplay/enemy_fly");
     const Vec2 from = TileObjectView::GetTileObjectViewPosition(m_from);
     const Vec2 to = TileObjectView::GetTileObjectViewPosition(m_to);
     LastAsLongAs(view->MoveTo(view->GetObject(), to, {.seconds = Distance(from, to) / UNITS_PER_SECOND, .easing = Easing::InOutQuad}));

@@ -1,5 +1,8 @@
 #include "gridview/actions/RelocatedAction.h"
+#include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
+#include "puzzle/playfield/TileObject.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include <algorithm>
 
 namespace zarn {
@@ -15,8 +18,13 @@ RelocatedAction::RelocatedAction(TileObjectView* view, IntVec2 from, IntVec2 to)
 
 void RelocatedAction::OnStart()
 {
-    if (TileObjectView* view = GetView())
-        view->OnStartRelocation(m_startHex, m_endHex);
+    TileObjectView* view = GetView();
+    if (!view)
+        return;
+    view->OnStartRelocation(m_startHex, m_endHex);
+    // One that a wheel carries around does nothing itself.
+    if (const TileObject* t = view->GetTileObject(); t && IsEnemyType(t->GetTileObjectType()) && !t->GetHostMover())
+        GetGridView().PostAudioEvent("sfx/gameplay/enemy_step");
 }
 
 void RelocatedAction::Update(float seconds)

@@ -1,4 +1,5 @@
 #include "level/effects/CharacterChargingSequence.h"
+#include "audio/IAudioWrapper.h"
 #include "engine/draw/Figure.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
@@ -25,9 +26,8 @@ const ClipName SHOW("SHOW");
 
 void CharacterChargingSequence::Inject(Container& container)
 {
-    container.Get(m_localization);
+    container.Get(m_audio, m_localization, m_gameStateObject);
     m_catapultView = container.Find<CatapultView>();
-    container.Get(m_gameStateObject);
 }
 
 Routine CharacterChargingSequence::Play(int characterSide, Callback<> onCompleted)
@@ -67,6 +67,7 @@ Routine CharacterChargingSequence::CoPlay(int side, Callback<> onCompleted)
     m_plusMoveElement->SetActive(side == LEFT);
     SetCharacterLayer(side, m_characterLayerWhenActivating);
     m_animation->Play(SHOW);
+    m_audio->PostEvent("sfx/boosters/booster_charged");
     co_await NextFrame();
 
     const bool showsText = !m_isTextDisabled.at(index);

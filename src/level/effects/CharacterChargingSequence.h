@@ -14,6 +14,7 @@ class ClipPlayer;
 namespace zarn {
 
 class CatapultView;
+class IAudioWrapper;
 class ILocalization;
 struct GameStateObject;
 
@@ -63,6 +64,7 @@ private:
         (m_characterChargeVisuals, m_fallBackVisuals, m_characterText, m_chargedText, m_animation, m_plusMoveElement, m_backgroundOverlay,
             m_delayBeforeCharacterCharges, m_plusMoveDelayBeforeDisablingAfterComplete, m_characterLayerWhenActivating))
 
+    IAudioWrapper* m_audio = nullptr;
     const ILocalization* m_localization = nullptr;
     // None where effects are only looked at.
     CatapultView* m_catapultView = nullptr;

@@ -1,4 +1,5 @@
 #include "presentation/crew/MovesCounter.h"
+#include "audio/IAudioWrapper.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
@@ -16,7 +17,11 @@ const ClipName LOW("LOW");
 
 }
 
-void MovesCounter::Inject(Container& container) { m_value = &container.Get<Variables>().GetInt(m_variable); }
+void MovesCounter::Inject(Container& container)
+{
+    container.Get(m_audio);
+    m_value = &container.Get<Variables>().GetInt(m_variable);
+}
 
 void MovesCounter::OnCreated()
 {
@@ -34,8 +39,11 @@ void MovesCounter::SetCount(int count)
 {
     if (count == m_prevValue)
         return;
-    m_prevValue = count;
+    const int previous = std::exchange(m_prevValue, count);
     const bool isLow = count <= LOW_ON_MOVES_THRESHOLD;
+    // A level that is not loaded yet has no moves at all.
+    if (isLow && previous > LOW_ON_MOVES_THRESHOLD)
+        m_audio->PostEvent("sfx/gameplay/low_moves");
     if (isLow && !m_animation->IsPlaying()) {
         m_animation->Play(LOW);
     } else if (!isLow && m_animation->IsPlaying()) {

@@ -9,6 +9,8 @@ class Text;
 
 namespace zarn {
 
+class IAudioWrapper;
+
 // The number of turns left, on the catapult. It grows restless when there are few.
 class MovesCounter : public engine::Component {
 public:
@@ -35,6 +37,7 @@ private:
     engine::Ref<engine::ClipPlayer> m_animation;
     BOOST_DESCRIBE_CLASS(MovesCounter, (Component), (), (), (m_variable, m_text, m_animation))
 
+    IAudioWrapper* m_audio = nullptr;
     const int* m_value = nullptr;
     engine::Color m_origColor;
     engine::Vec2 m_origScale;

@@ -16,6 +16,8 @@ constexpr float THROW_WINDUP_TIME = 0.7F;
 // Longer than he ever winds up, should his animation never come to it.
 constexpr float LONGEST_WINDUP = 3;
 constexpr float FLY_TIME = 1.4F;
+// The end of the way is so slow that the eye takes them for landed.
+constexpr float LANDED = 0.98F;
 
 }
 
@@ -49,8 +51,11 @@ void BasicFlyingGrobItemGroupShotAction::OnThrown()
 bool BasicFlyingGrobItemGroupShotAction::Fly(float secondsSinceThrow)
 {
     const float way = Ease(Easing::OutExpo, std::min(secondsSinceThrow / FLY_TIME, 1.0F));
-    for (std::size_t i = 0; i < m_from.size(); i++)
+    for (std::size_t i = 0; i < m_from.size(); i++) {
         ShowAt(GetItems()[i], Lerp(m_from[i], GetItems()[i].target, way));
+        if (way >= LANDED)
+            Settle(GetItems()[i]);
+    }
     return secondsSinceThrow >= FLY_TIME;
 }
 

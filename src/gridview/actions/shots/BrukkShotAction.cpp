@@ -24,6 +24,7 @@ void BrukkShotAction::OnComplete()
 {
     FlyingGridObjectGroupAction::OnComplete();
     GetGridView().Dispatch<GameSignals::CameraShake>(CAMERA_SHAKE_MAGNITUDE);
+    GetGridView().PostAudioEvent("sfx/boosters/booster_land");
 }
 
 }

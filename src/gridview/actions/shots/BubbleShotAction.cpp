@@ -138,12 +138,12 @@ void BubbleShotAction::HitSurface(const PathPoint& point)
 {
     const TileObject* touched = GetTouched(point);
     TileObjectView* view = GetViewOf(touched);
-    if (!view)
-        return;
-    if (IsWireType(touched->GetTileObjectType()))
+    if (view && IsWireType(touched->GetTileObjectType()))
         view->OnHit();
-    else if (point.pathEvent == PathEvent::Bounce && IsRubberTile(touched->GetTileObjectType()))
+    else if (point.pathEvent == PathEvent::Bounce && view && IsRubberTile(touched->GetTileObjectType()))
         BounceRubber(*view);
+    else if (point.pathEvent == PathEvent::Bounce)
+        GetGridView().PostAudioEvent("sfx/gameplay/bubble_bounce");
 }
 
 void BubbleShotAction::BounceRubber(TileObjectView& rubber)

@@ -36,6 +36,8 @@ void FlyingGridObjectGroupAction::Throw()
     if (std::exchange(m_isThrown, true))
         return;
     m_thrownAt = m_elapsed;
+    if (!m_items.empty())
+        GetGridView().PostAudioEvent("sfx/boosters/booster_throw");
     ReportFired();
     OnThrown();
 }
@@ -77,11 +79,12 @@ void FlyingGridObjectGroupAction::ShowAt(const Item& item, Vec2 place)
     item.view->GetObject().SetActive(true);
 }
 
-void FlyingGridObjectGroupAction::Settle(Item& item)
+void FlyingGridObjectGroupAction::Settle(Item& item) const
 {
     static const ClipName SETTLE("SETTLE");
     if (!item.view || std::exchange(item.hasSettled, true))
         return;
+    GetGridView().PostAudioEvent("sfx/boosters/booster_land");
     if (ClipPlayer* animation = item.view->GetAnimation(); animation && animation->HasClip(SETTLE))
         animation->Play(SETTLE);
 }

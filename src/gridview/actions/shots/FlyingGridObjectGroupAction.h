@@ -42,7 +42,7 @@ protected:
     // Moves it in the world and shows it.
     static void ShowAt(const Item& item, engine::Vec2 place);
     // It has landed, and shows its weight once.
-    static void Settle(Item& item);
+    void Settle(Item& item) const;
     // Its head goes first.
     static void PointAlong(const Item& item, engine::Vec2 direction);
 
