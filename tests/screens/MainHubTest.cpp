@@ -25,6 +25,7 @@
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/ServiceScreens.h"
+#include "ui/popups/Tooltip.h"
 #include "ui/widgets/MapMenuBar.h"
 #include <functional>
 #include <gtest/gtest.h>
@@ -87,9 +88,15 @@ protected:
 
 TEST_F(MainHubTest, LeadsIntoLevelsAndBack)
 {
-    Win(1, 5);
-    GoToMap();
-    EXPECT_EQ(m_stage.GetTree().Find("Play/Label")->Get<Text>()->GetText(), "Play 6");
+    Win(1, 6);
+    GoToMapAndReadNews();
+    EXPECT_EQ(m_stage.GetTree().Find("Play/Label")->Get<Text>()->GetText(), "Play 7");
+    // What the next level brings stands above Kavu and the levels beside it.
+    m_stage.GetInput().TapButton("7/Feature/Bubble");
+    Step(0.5);
+    EXPECT_TRUE(GetPopups().GetPopupRoot().GetInChildren<Tooltip>());
+    m_stage.GetInput().Tap({});
+    Step(1);
     // An old level, which changes nothing: the player comes back to it.
     m_stage.GetInput().TapButton("3");
     ASSERT_TRUE(StepUntil([this] { return GetPopups().IsPopupOpen<PopupPreLevelInfo>() && !GetPopups().IsInputLocked(); }));
@@ -98,14 +105,14 @@ TEST_F(MainHubTest, LeadsIntoLevelsAndBack)
     ASSERT_TRUE(StepUntil([this] { return IsOnMap(); }));
     m_stage.GetInput().TapButton("Play");
     ASSERT_TRUE(StepUntil([this] { return GetPopups().IsPopupOpen<PopupPreLevelInfo>() && !GetPopups().IsInputLocked(); }));
-    EXPECT_EQ(m_services.Get<GameStateObject>().levelSequenceNumber, 6);
+    EXPECT_EQ(m_services.Get<GameStateObject>().levelSequenceNumber, 7);
     m_stage.GetInput().TapButton("Frame/Play");
     ASSERT_TRUE(StepUntil([this] { return m_services.Get<Scenes>().IsSceneLoaded(Scenes::INFINITE_LEVEL); }));
     m_services.Get<GameManager>().HandleLevelCompleted(5000);
     // Whoever has won a new level is led on to the next one.
     m_services.Get<Scenes>().GoToMap();
     ASSERT_TRUE(StepUntil([this] { return GetPopups().IsPopupOpen<PopupPreLevelInfo>(); }));
-    EXPECT_EQ(m_services.Get<GameStateObject>().levelSequenceNumber, 7);
+    EXPECT_EQ(m_services.Get<GameStateObject>().levelSequenceNumber, 8);
 }
 
 TEST_F(MainHubTest, AnyTabLeadsToALevelAndBackToTheMap)

@@ -14,6 +14,7 @@
 #include "services/levels/GameStateObject.h"
 #include "services/player/GameProgress.h"
 #include "tests/Folders.h"
+#include "tests/services/PlayerServices.h"
 #include "ui/MenuScreens.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
@@ -196,6 +197,13 @@ TEST_F(MapMenuBarTest, EventsStandWithoutGaps)
         const auto& children = events.GetObject().Find(point)->GetChildren();
         return children.empty() ? "" : children.front()->GetName();
     };
+    events.Refresh();
+    EXPECT_EQ(getPoint("First"), "") << "without a network nothing is coming";
+    TestOrvel orvel(m_stage.GetRuntime());
+    orvel.isOnline = true;
+    Container online(&m_services);
+    online.Offer<Orvel>(orvel);
+    m_services.Get<ServerRequestHandler>().Inject(online);
     events.Refresh();
     events.Refresh();
     EXPECT_EQ(getPoint("First"), "event-coming-soon(Copy)");

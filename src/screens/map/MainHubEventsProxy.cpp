@@ -69,10 +69,7 @@ EventEntryButton& MainHubEventsProxy::AttachEntryButton(const std::shared_ptr<IC
     const auto present = m_activeButtons.find(eventState->GetEventType());
     if (present != m_activeButtons.end())
         return *present->second;
-    if (m_comingSoon) {
-        m_comingSoon->SetParent(GetObject());
-        std::exchange(m_comingSoon, {})->Destroy();
-    }
+    RemovePlaceholder();
     const TemplateName& button = m_buttonTemplates.at(eventState->GetEventType());
     EventEntryButton& made = m_templates->Create<EventEntryButton>(button, GetFreePoint());
     made.Setup(eventState);
@@ -115,8 +112,20 @@ void MainHubEventsProxy::Rearrange()
 
 void MainHubEventsProxy::UpdatePlaceholder()
 {
-    if (m_activeButtons.empty() && !m_comingSoon)
+    // Events come from the server.
+    if (!m_network->IsOnline())
+        RemovePlaceholder();
+    else if (m_activeButtons.empty() && !m_comingSoon)
         m_comingSoon = &m_templates->Create(m_comingSoonTemplate, GetFreePoint());
+}
+
+void MainHubEventsProxy::RemovePlaceholder()
+{
+    if (!m_comingSoon)
+        return;
+    // Its point is free at once.
+    m_comingSoon->SetParent(GetObject());
+    std::exchange(m_comingSoon, {})->Destroy();
 }
 
 void MainHubEventsProxy::OnEnterWinStreak()

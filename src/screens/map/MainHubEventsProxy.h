@@ -42,6 +42,7 @@ private:
     engine::SceneObject& GetFreePoint() const;
     void Rearrange();
     void UpdatePlaceholder();
+    void RemovePlaceholder();
     void OpenConnectionErrorPopup();
 
     // From top to bottom; each has room for one button.

@@ -73,6 +73,20 @@ void MainHubRoad::PlaceLevels(const LevelInfoConfig::Chapter& chapter)
     m_traveler->SetActive(static_cast<bool>(m_lastOpenLevelElement));
     if (m_lastOpenLevelElement)
         m_traveler->Get<Element>()->SetAnchoredPosition(m_lastOpenLevelElement->Get<Element>()->GetAnchoredPosition());
+    ArrangeLevels(levelCount, m_progress->GetLastOpenLevelNum() - chapter.previousLevels);
+}
+
+// Stars hang down over the level before. From the next level on there are none, only signs at the upper edge, so there each level lies
+// above the one behind it, and Kavu between both.
+void MainHubRoad::ArrangeLevels(int levelCount, int nextLevel)
+{
+    for (const Ref<MainHubLevelSelector>& selector : m_instantiated)
+        selector->GetObject().SetAsLastSibling();
+    for (int level = levelCount; level >= std::max(nextLevel, 1); level--) {
+        if (level == nextLevel)
+            m_traveler->SetAsLastSibling();
+        m_instantiated[level - 1]->GetObject().SetAsLastSibling();
+    }
 }
 
 void MainHubRoad::ShowEnds(PopupMainHub& hub, const LevelInfoConfig::Chapter& chapter)

@@ -46,6 +46,7 @@ private:
 
     void ShowLevels(PopupMainHub& hub, std::optional<int> level);
     void PlaceLevels(const LevelInfoConfig::Chapter& chapter);
+    void ArrangeLevels(int levelCount, int nextLevel);
     void ShowEnds(PopupMainHub& hub, const LevelInfoConfig::Chapter& chapter);
     engine::ImageName GetSign(int chapterNumber) const;
     // Comes in from beyond the end at which the player enters the chapter.
