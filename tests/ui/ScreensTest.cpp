@@ -11,6 +11,7 @@
 #include "services/Localization.h"
 #include "services/ServiceSignals.h"
 #include "tests/Folders.h"
+#include "ui/PopupSignals.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/effects/ScaleBoinker.h"
@@ -216,6 +217,22 @@ TEST_F(ScreensTest, TooltipPointsAtWhatItExplains)
         EXPECT_GT(arrow.y * side, 0);
         EXPECT_GT(middle, arrow.y * side);
         EXPECT_NEAR(arrow.x / View::CANVAS_UNIT, 160, 1);
+    }
+}
+
+TEST_F(ScreensTest, TooltipStaysInTheWindow)
+{
+    for (const float place : {-412.0F, 412.0F}) {
+        SceneObject& explained = m_manager->GetPopupRoot().AddChild("Explained");
+        explained.Add<Element>().SetAnchoredPosition({place, 0});
+        auto& tooltip = m_stage.GetTemplates().Create<Tooltip>(TemplateName("ui/tooltip"), explained);
+        tooltip.SetData({.text = "A Grob!"});
+        tooltip.PlaceAtAnchor();
+        m_stage.GetRuntime().GetSignals().Get<GameSignals::ShowTooltip>().Dispatch(tooltip);
+        Step(1);
+        const Rect bubble = tooltip.GetObject().Get<Element>()->GetWorldRect();
+        EXPECT_LT(std::max(-bubble.min.x, bubble.max.x) / View::CANVAS_UNIT, 540);
+        EXPECT_NEAR(tooltip.GetObject().Find("Arrow")->Get<Element>()->GetWorldCenter().x / View::CANVAS_UNIT, place, 1);
     }
 }
 

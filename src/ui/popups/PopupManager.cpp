@@ -173,6 +173,7 @@ void PopupManager::ShowTooltip(Tooltip& tooltip)
     SceneObject& object = tooltip.GetObject();
     object.Get<Element>()->UpdateLayout();
     object.SetParentKeepingWorld(*m_popupRoot);
+    tooltip.StayWithin(m_popupRoot->Get<Element>()->GetRect());
     std::erase_if(m_tooltips, [&](const Ref<SceneObject>& other) { return !other || other.Get() == &object; });
     m_tooltips.push_back(&object);
     ShowOverlay(tooltip);

@@ -6,6 +6,7 @@
 #include "engine/ui/Input.h"
 #include "ui/PopupSignals.h"
 #include "ui/scene/ComponentExtensions.h"
+#include <algorithm>
 
 using namespace engine;
 
@@ -68,6 +69,18 @@ void Tooltip::PlaceAtAnchor()
     const bool isAbove = m_data.location == ToolTipLocation::Top;
     element.SetPivot(isAbove ? Vec2{0.5F, -0.08F} : Vec2{0.5F, 1});
     element.SetAnchoredPosition({0, isAbove ? Y_OFFSET_WHEN_ON_TOP : Y_OFFSET_WHEN_AT_BOTTOM});
+}
+
+void Tooltip::StayWithin(const Rect& window)
+{
+    constexpr float MARGIN = 12;
+    Element& element = *GetObject().Get<Element>();
+    const float reach = element.GetRect().GetSize().x / 2 + MARGIN;
+    const Vec2 place = element.GetAnchoredPosition();
+    const Vec2 aside{std::clamp(place.x, window.min.x + reach, window.max.x - reach) - place.x, 0};
+    element.SetAnchoredPosition(place + aside);
+    if (m_tooltipArrow)
+        m_tooltipArrow->SetAnchoredPosition(m_tooltipArrow->GetAnchoredPosition() - aside);
 }
 
 void Tooltip::Open()

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Geometry.h"
 #include "engine/core/Name.h"
 #include "engine/scene/Component.h"
 #include "ui/popups/IOverlayOwner.h"
@@ -41,6 +42,8 @@ public:
     const TooltipData& GetData() const { return m_data; }
     // Puts it above or below the middle of its parent.
     void PlaceAtAnchor();
+    // Moves it aside if it would reach beyond the window; the arrow still points to what it explains.
+    void StayWithin(const engine::Rect& window);
 
     void Open();
     void Close();
