@@ -25,12 +25,14 @@ void MapGround::OnDestroyed()
 
 void MapGround::OnLateUpdate()
 {
-    const auto* hub = m_popupManager->GetOpenedPopup<PopupMainHub>();
-    if (!hub)
+    if (const auto* opened = m_popupManager->GetOpenedPopup<PopupMainHub>())
+        m_hub = opened;
+    // A level from another chapter brings its land along, although its start dialog takes the hub's place.
+    if (!m_hub)
         return;
-    GetObject().SetWorldPosition(hub->GetMap().GetWorldPosition());
-    if (hub->GetCurrentChapterNumber() != m_chapterNumber)
-        Show(hub->GetCurrentChapterNumber());
+    GetObject().SetWorldPosition(m_hub->GetMap().GetWorldPosition());
+    if (m_hub->GetCurrentChapterNumber() != m_chapterNumber)
+        Show(m_hub->GetCurrentChapterNumber());
 }
 
 void MapGround::Show(int chapterNumber)

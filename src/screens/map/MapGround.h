@@ -13,6 +13,7 @@ namespace zarn {
 
 class AssetBundleManager;
 class IChapterDatabase;
+class PopupMainHub;
 class PopupManager;
 
 // The land of the chapter that the main hub shows. It goes where the hub's stage goes, and stays while something else has the hub's place.
@@ -33,6 +34,7 @@ private:
     PopupManager* m_popupManager = nullptr;
     engine::Templates* m_templates = nullptr;
 
+    engine::Ref<const PopupMainHub> m_hub;
     int m_chapterNumber = 0;
     engine::Ref<engine::SceneObject> m_shown;
     bool m_isLoading = false;
