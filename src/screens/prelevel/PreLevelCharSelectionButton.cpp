@@ -40,6 +40,8 @@ void PreLevelCharSelectionButton::SetupEmptyCharacter(bool isTirlo)
     ShowBackground(isTirlo, !isTirlo);
     m_tirloSelect->SetActive(isTirlo);
     m_grobSelect->SetActive(!isTirlo);
+    m_recommendedLabel->SetActive(false);
+    SetLevel(0);
     m_progressBar->GetObject().SetActive(false);
 }
 
