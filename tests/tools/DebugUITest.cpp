@@ -2,6 +2,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/ui/DebugGui.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/mailbox/Mailbox.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "services/BuildConfig.h"
@@ -160,6 +161,17 @@ TEST_F(DebugUITest, TheRangeOfScoresStaysInOrder)
     cheats.CheatScores({1, 1}, {1, 1}, 40000);
     EXPECT_EQ(progress.GetCurrentChapter(), 2);
     EXPECT_EQ(progress.GetLastLevel(), 3);
+}
+
+TEST_F(DebugUITest, ProgressAnnouncesWhatItOpens)
+{
+    const auto& mailbox = services.Get<Mailbox>();
+    MapCheats& cheats = *menu().GetObject().Get<MapCheats>();
+    cheats.CheatSetPlayerLevelTo(1, 6);
+    EXPECT_FALSE(mailbox.GetMessage(Mailbox::ID_FEATURE));
+    cheats.CheatSetPlayerLevelTo(1, 17);
+    ASSERT_TRUE(mailbox.GetMessage(Mailbox::ID_FEATURE));
+    EXPECT_EQ(mailbox.GetMessage(Mailbox::ID_FEATURE)->content, "Quests");
 }
 
 TEST_F(DebugUITest, ANewPlayerBeginsWithNothing)

@@ -94,6 +94,8 @@ public:
     // The player gets the life back.
     void HandleLevelCompleted(int score);
     void HandleLevelFailed();
+    // Lets the map tell what these results have opened.
+    void AnnounceNews(const GameStateObject::LevelResults& results);
     // For development: the prepared level counts as won, and pays nothing.
     void HandleCheatLevelCompleted(int score);
 
@@ -120,7 +122,6 @@ private:
     void RecordStars(const GameStateObject::LevelResults& results);
     void AddToStarTournament(int newStars);
     void PayForLevel(const GameStateObject::LevelResults& results);
-    void AnnounceNews(const GameStateObject::LevelResults& results);
     void ShowPreLevelInfo(PreLevelInfoScreen screen, LevelObjectiveType objective);
     void GoToLevel();
 

@@ -140,11 +140,14 @@ void MapCheats::CheatSetPlayerLevelTo(int chapter, int level)
     progress.SetCurrentChapter(place.chapter);
     progress.SetLastLevel(place.level);
     const int sagaLevel = GetChapters().GetSagaLevelNumber(place.chapter, place.level);
-    const std::vector<UnlockableFeature> features = m_services->Get<FeatureUnlockConfig>().GetFeatureUnlocksForSagaLevel(sagaLevel);
-    if (!features.empty())
-        m_services->Get<GameStateObject>().results = {.featuresUnlockedAfterLevel = features,
-            .badgeTypesUnlockedAfterLevel = m_services->Get<BadgeManager>().GetBadgeUnlocksForLevel(sagaLevel),
-            .didLevelUp = true};
+    const GameStateObject::LevelResults results{
+        .featuresUnlockedAfterLevel = m_services->Get<FeatureUnlockConfig>().GetFeatureUnlocksForSagaLevel(sagaLevel),
+        .badgeTypesUnlockedAfterLevel = m_services->Get<BadgeManager>().GetBadgeUnlocksForLevel(sagaLevel),
+        .didLevelUp = true};
+    if (!results.featuresUnlockedAfterLevel.empty()) {
+        m_services->Get<GameStateObject>().results = results;
+        m_services->Get<GameManager>().AnnounceNews(results);
+    }
     GoToStartScreen();
     m_menu->SetOpen(false);
 }
