@@ -35,8 +35,11 @@ public:
     // Takes a list of pointers of any kind. Throws for an item whose class was not added.
     std::string Serialize(const auto& items) const { return engine::FormatJson(WriteList(items)); }
     engine::json::value WriteList(const auto& items) const;
+    // One item as it stands in such a list.
+    engine::json::value WriteListed(const TBase& item) const;
 
-    // Leaves out, with a warning in the log, what is of no known class. Throws a JsonError when the text is damaged.
+    // Leaves out, with a warning in the log, what is of no known class or cannot be read: it may come from a later version. Throws a JsonError
+    // when the text is damaged.
     std::vector<std::unique_ptr<TBase>> Deserialize(std::string_view text, std::string_view source) const
     {
         return ReadList(engine::ParseJson(text, source), engine::JsonPlace(source, engine::UnknownKeys::Ignored));
@@ -71,13 +74,17 @@ private:
 template <class TBase> engine::json::value PolymorphicCollection<TBase>::WriteList(const auto& items) const
 {
     engine::json::array array;
-    for (const auto& item : items) {
-        const Type& type = GetType(*item);
-        engine::json::value object = type.write(*item);
-        object.as_object()[TYPE_HINT] = type.name;
-        array.push_back(std::move(object));
-    }
+    for (const auto& item : items)
+        array.push_back(WriteListed(*item));
     return array;
+}
+
+template <class TBase> engine::json::value PolymorphicCollection<TBase>::WriteListed(const TBase& item) const
+{
+    const Type& type = GetType(item);
+    engine::json::value object = type.write(item);
+    object.as_object()[TYPE_HINT] = type.name;
+    return object;
 }
 
 template <class TBase>
@@ -89,10 +96,15 @@ std::vector<std::unique_ptr<TBase>> PolymorphicCollection<TBase>::ReadList(const
     std::vector<std::unique_ptr<TBase>> items;
     for (std::size_t i = 0; i < from.get_array().size(); i++) {
         const engine::json::value& item = from.get_array()[i];
-        if (const Type* type = FindType(item))
-            items.push_back(type->read(item, place / i));
-        else if (!item.is_null())
-            engine::LogWarning((place / i).ToText() + ": left out, because it is of no known class");
+        const Type* type = FindType(item);
+        try {
+            if (type)
+                items.push_back(type->read(item, place / i));
+            else if (!item.is_null())
+                engine::LogWarning((place / i).ToText() + ": left out, because it is of no known class");
+        } catch (const engine::JsonError& error) {
+            engine::LogWarning(std::string("Left out: ") + error.what());
+        }
     }
     return items;
 }

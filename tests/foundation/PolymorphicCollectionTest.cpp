@@ -57,18 +57,20 @@ TEST_F(PolymorphicCollectionTest, ItemsComeBackAsTheirClasses)
     EXPECT_TRUE(dynamic_cast<const TestLives*>(read[1].get()));
 }
 
-TEST_F(PolymorphicCollectionTest, LeavesOutOnlyWhatItDoesNotKnow)
+TEST_F(PolymorphicCollectionTest, LeavesOutOnlyWhatItCannotRead)
 {
     const engine::LogCapture log;
-    const auto read = m_items.Deserialize(R"([{"__type":"Retired","count":3}, null, {"count":4}, {"__type":"Lives","count":5}])", "inventory");
+    const auto read = m_items.Deserialize(
+        R"([{"__type":"Retired","count":3}, null, {"count":4}, {"__type":"Lives","count":"many"}, {"__type":"Lives","count":5}])", "inventory");
     ASSERT_EQ(read.size(), 1U);
     EXPECT_EQ(read[0]->count, 5);
     EXPECT_TRUE(log.Has(engine::LogLevel::Warning, "inventory, 0"));
+    EXPECT_TRUE(log.Has(engine::LogLevel::Warning, "inventory, 3"));
 }
 
 TEST_F(PolymorphicCollectionTest, ReportsDamagedTexts)
 {
-    for (const char* text : {"", "[{", "{}", "null", R"([{"__type":"Lives","count":"many"}])"})
+    for (const char* text : {"", "[{", "{}", "null"})
         EXPECT_THROW(m_items.Deserialize(text, "inventory"), engine::JsonError) << text;
 
     struct Stranger : TestItem { };

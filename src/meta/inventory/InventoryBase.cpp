@@ -17,6 +17,18 @@ const std::string KEY_INVENTORY = "Inventory";
 const std::string KEY_INVENTORY_HISTORY = "InventoryHistory";
 const std::string KEY_INVENTORY_VERSION = "InventoryVersion";
 const std::string KEY_LAST_OPERATION = "InventoryLastOperation";
+const std::string KEY_LAST_SENT_OPERATION = "InventoryLastSentOperation";
+
+// A damaged list reads as empty, and leaves the other one alone.
+template <class List> List ReadList(const IUserPrefs& prefs, const std::string& key, List (*deserialize)(std::string_view))
+{
+    try {
+        return deserialize(prefs.GetString(key, "[]"));
+    } catch (const JsonError& error) {
+        LogError(error.what());
+        return {};
+    }
+}
 
 }
 
@@ -35,20 +47,15 @@ void InventoryBase::Load(IUserPrefs& prefs)
     m_needToSave = false;
     if (prefs.GetInt(KEY_INVENTORY_VERSION) == InventoryVersion) {
         LogInfo("Loading inventory saved on device");
-        try {
-            m_opHistory = InventorySerializer::DeserializeOperations(prefs.GetString(KEY_INVENTORY_HISTORY, "[]"));
-            m_items = InventorySerializer::DeserializeItems(prefs.GetString(KEY_INVENTORY, "[]"));
-        } catch (const JsonError& error) {
-            LogError(error.what());
-        }
+        m_opHistory = ReadList(prefs, KEY_INVENTORY_HISTORY, InventorySerializer::DeserializeOperations);
+        m_items = ReadList(prefs, KEY_INVENTORY, InventorySerializer::DeserializeItems);
         if (!m_opHistory.empty())
             m_lastOpId = std::max(m_lastOpId, m_opHistory.back()->id);
     } else {
         LogInfo("New inventory");
         prefs.SetInt(KEY_INVENTORY_VERSION, InventoryVersion);
     }
-    // Nobody knows any more what was sent before the game ended.
-    m_lastSentOpId = m_lastOpId;
+    m_lastSentOpId = prefs.GetLong(KEY_LAST_SENT_OPERATION, m_lastOpId);
     OnInventoryDeserialized();
     LogDebug(ToString());
     if (m_needToSave)
@@ -60,43 +67,64 @@ void InventoryBase::Save(IUserPrefs& prefs)
     prefs.SetString(KEY_INVENTORY, InventorySerializer::SerializeItems(m_items));
     prefs.SetString(KEY_INVENTORY_HISTORY, InventorySerializer::SerializeOperations(m_opHistory));
     prefs.SetLong(KEY_LAST_OPERATION, m_lastOpId);
+    prefs.SetLong(KEY_LAST_SENT_OPERATION, m_lastSentOpId);
     m_needToSave = false;
     LogDebug("Inventory saved");
 }
 
 std::int64_t InventoryBase::ApplyOperation(std::unique_ptr<OperationBase> operation, std::int64_t parentOpId)
 {
-    const std::int64_t id = m_lastOpId + 1;
-    operation->id = id;
+    operation->id = m_lastOpId + 1;
     operation->time = TimeUtils::SecondsSinceEpoch(m_runtime.GetClock()) * 1000;
     if (parentOpId != OperationBase::NO_PARENT_ID)
         operation->parentId = parentOpId;
     LogDebug("Applying " + operation->ToString());
-    switch (operation->Apply(*this)) {
-    case OperationResult::Ignore:
-        break;
-    case OperationResult::Succeed:
-        OnOperationApplied(std::move(operation));
-        break;
-    default:
+    const OperationResult result = operation->Apply(*this);
+    if (result == OperationResult::Succeed)
+        return OnOperationApplied(std::move(operation));
+    if (result != OperationResult::Ignore)
         LogWarning("Operation failed: " + operation->type);
-    }
-    return id;
+    return operation->id;
 }
 
-void InventoryBase::OnOperationApplied(std::unique_ptr<OperationBase> operation)
+std::int64_t InventoryBase::OnOperationApplied(std::unique_ptr<OperationBase> operation)
 {
     const std::int64_t id = operation->id;
-    const bool canMerge = !m_opHistory.empty() && m_opHistory.back()->id > m_lastSentOpId;
-    if (!canMerge || !m_opHistory.back()->TryMerge(*operation)) {
-        m_opHistory.push_back(std::move(operation));
+    const OperationBase* logged = Merge(*operation);
+    if (!logged) {
+        logged = m_opHistory.emplace_back(std::move(operation)).get();
         m_lastOpId = id;
     }
     m_needToSave = true;
+    const std::int64_t loggedId = logged->id;
     OperationApplied.Dispatch(id);
+    return loggedId;
 }
 
-void InventoryBase::MarkOperationsSent() { m_lastSentOpId = m_lastOpId; }
+// The log stays short, however long nobody hears of it: an older operation takes in an alike one, if all that lies between them could just as
+// well have come later.
+const OperationBase* InventoryBase::Merge(const OperationBase& operation)
+{
+    // Unlimited lives count from the moment when they were won.
+    if (operation.GetUnlimitedLivesMinutes() > 0)
+        return nullptr;
+    for (auto earlier = m_opHistory.rbegin(); earlier != m_opHistory.rend() && (*earlier)->id > m_lastSentOpId; ++earlier) {
+        if ((*earlier)->TryMerge(operation)) {
+            (*earlier)->storedText.clear();
+            return earlier->get();
+        }
+        if (!operation.CanComeBefore(**earlier))
+            break;
+    }
+    return nullptr;
+}
+
+void InventoryBase::MarkOperationsSent()
+{
+    m_lastSentOpId = m_lastOpId;
+    // Also after a restart, the server may know them.
+    m_needToSave = true;
+}
 
 InventoryItemBase& InventoryBase::AddItem(std::unique_ptr<InventoryItemBase> item)
 {
@@ -165,8 +193,10 @@ void InventoryBase::DiscardOperations(std::int64_t lastOpId)
 {
     LogInfo("Discarding operations");
     ClearHistory(lastOpId);
-    for (const std::unique_ptr<OperationBase>& operation : m_opHistory)
+    for (const std::unique_ptr<OperationBase>& operation : m_opHistory) {
         operation->id = ++m_lastOpId;
+        operation->storedText.clear();
+    }
 }
 
 void InventoryBase::UpdateFromData(Items items, std::int64_t lastOpId)

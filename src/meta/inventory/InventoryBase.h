@@ -36,13 +36,13 @@ public:
     void Save(IUserPrefs& prefs);
     bool GetNeedToSave() const { return m_needToSave; }
 
-    // Carries out the operation and logs it. Its number is the parent of what follows from it.
+    // Carries out the operation and logs it. The number under which it stands in the log is the parent of what follows from it.
     std::int64_t ApplyOperation(std::unique_ptr<OperationBase> operation, std::int64_t parentOpId = OperationBase::NO_PARENT_ID);
     template <std::derived_from<OperationBase> T, class... Arguments> std::int64_t Apply(Arguments&&... arguments)
     {
         return ApplyOperation(std::make_unique<T>(std::forward<Arguments>(arguments)...));
     }
-    // Carries the number of an operation that was logged.
+    // Carries the number that an operation was given.
     engine::Signal<std::int64_t> OperationApplied;
 
     // What the server has not confirmed, oldest first.
@@ -94,13 +94,15 @@ public:
 protected:
     // Everything was read, or there was nothing to read.
     virtual void OnInventoryDeserialized() { }
-    // Puts an operation that has succeeded into the log.
-    virtual void OnOperationApplied(std::unique_ptr<OperationBase> operation);
+    // Puts an operation that has succeeded into the log, and says under which number.
+    virtual std::int64_t OnOperationApplied(std::unique_ptr<OperationBase> operation);
     void SetNeedToSave() { m_needToSave = true; }
 
     engine::Runtime& m_runtime;
 
 private:
+    // The logged operation that has taken this one in; none when it needs a place of its own.
+    const OperationBase* Merge(const OperationBase& operation);
     void ClearHistory(std::int64_t lastOpId);
     void TakeServerItems(Items items);
     void Replay();

@@ -41,7 +41,18 @@ const PolymorphicCollection<OperationBase>& GetOperationClasses()
 
 std::string SerializeItems(const InventoryBase::Items& items) { return GetItemClasses().Serialize(items); }
 InventoryBase::Items DeserializeItems(std::string_view json) { return GetItemClasses().Deserialize(json, "the player's inventory"); }
-std::string SerializeOperations(const InventoryBase::OperationLog& operations) { return GetOperationClasses().Serialize(operations); }
+
+std::string SerializeOperations(const InventoryBase::OperationLog& operations)
+{
+    std::string text = "[";
+    for (const std::unique_ptr<OperationBase>& operation : operations) {
+        if (operation->storedText.empty())
+            operation->storedText = engine::FormatJson(GetOperationClasses().WriteListed(*operation));
+        text += (text.size() > 1 ? "," : "") + operation->storedText;
+    }
+    return text + "]";
+}
+
 InventoryBase::OperationLog DeserializeOperations(std::string_view json)
 {
     return GetOperationClasses().Deserialize(json, "the player's operations");

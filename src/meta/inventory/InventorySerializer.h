@@ -13,7 +13,7 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// Turns what the player has into text and back. Throws a JsonException for a damaged text, and leaves out what is of no known class.
+// Turns what the player has into text and back. Throws a JsonError for a damaged text, and leaves out single things that cannot be read.
 namespace InventorySerializer {
 
 std::string SerializeItems(const InventoryBase::Items& items);

@@ -3,6 +3,7 @@
 #include "foundation/TimeUtils.h"
 #include "meta/inventory/InventoryBase.h"
 #include "meta/inventory/ZarnInventory.h"
+#include <algorithm>
 
 template struct engine::Record<zarn::InventoryDepositOperation>;
 template struct engine::Record<zarn::InventoryWithdrawOperation>;
@@ -122,6 +123,29 @@ OperationResult ClaimGachaOperation::Apply(InventoryBase& inventory)
     for (const BundleItem& item : items)
         inventory.AddCount(item.amount, item.type, item.id);
     return OperationResult::Succeed;
+}
+
+bool ClaimGachaOperation::TryMerge(const OperationBase& other)
+{
+    const auto* claim = dynamic_cast<const ClaimGachaOperation*>(&other);
+    // A free one comes once a day, which the server may want to check.
+    if (!claim || free || claim->free || claim->desc != desc || claim->timezone != timezone)
+        return false;
+    for (const BundleItem& item : claim->items) {
+        const auto same = std::ranges::find_if(items, [&](const BundleItem& own) {
+            return own.type == item.type && own.id == item.id && std::in_range<int>(std::int64_t(own.amount) + item.amount);
+        });
+        if (same == items.end())
+            items.push_back(item);
+        else
+            same->amount += item.amount;
+    }
+    return true;
+}
+
+bool ClaimGachaOperation::Gives(ItemType type, const std::string& id) const
+{
+    return std::ranges::any_of(items, [&](const BundleItem& item) { return item.type == type && item.id == id; });
 }
 
 int ClaimGachaOperation::GetUnlimitedLivesMinutes() const

@@ -24,6 +24,8 @@ public:
     OperationResult Apply(InventoryBase& inventory) override;
     int GetUnlimitedLivesMinutes() const override;
     bool TryMerge(const OperationBase& other) override;
+    bool CanComeBefore(const OperationBase&) const override { return true; }
+    bool Gives(ItemType type, const std::string& id) const override { return type == itemType && id == itemId; }
     BOOST_DESCRIBE_CLASS(InventoryDepositOperation, (OperationBase), (source, itemType, itemId, amount), (), ())
 };
 
@@ -41,6 +43,8 @@ public:
     std::string ToString() const override;
     OperationResult Apply(InventoryBase& inventory) override;
     bool TryMerge(const OperationBase& other) override;
+    // Before the other one, there may have been too little.
+    bool CanComeBefore(const OperationBase& other) const override { return !other.Gives(itemType, itemId); }
     BOOST_DESCRIBE_CLASS(InventoryWithdrawOperation, (OperationBase), (reason, itemType, itemId, amount), (), ())
 };
 
@@ -53,6 +57,8 @@ public:
     std::string bundleId;
 
     OperationResult Apply(InventoryBase& inventory) override;
+    // Nobody knows any more what was in the bundle.
+    bool Gives(ItemType, const std::string&) const override { return true; }
     BOOST_DESCRIBE_CLASS(ClaimBundleOperation, (OperationBase), (bundleId), (), ())
 };
 
@@ -69,6 +75,9 @@ public:
 
     OperationResult Apply(InventoryBase& inventory) override;
     int GetUnlimitedLivesMinutes() const override;
+    bool TryMerge(const OperationBase& other) override;
+    bool CanComeBefore(const OperationBase&) const override { return true; }
+    bool Gives(ItemType type, const std::string& id) const override;
     BOOST_DESCRIBE_CLASS(ClaimGachaOperation, (OperationBase), (items, free, timezone), (), ())
 };
 

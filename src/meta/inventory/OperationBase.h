@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Describe.h"
+#include "foundation/definitions/ItemType.h"
 #include <cstdint>
 #include <string>
 
@@ -15,7 +15,7 @@ enum class OperationResult {
     Ignore = 3,
 };
 
-// One change of what the player has. It takes effect here at once, and the game server repeats it later. Its public members are what is
+// One change of what the player has. It takes effect here at once, and the game server repeats it later. Its described members are what is
 // stored and sent.
 class OperationBase {
 public:
@@ -39,6 +39,9 @@ public:
     // The operation that this one follows from.
     std::int64_t parentId = NO_PARENT_ID;
 
+    // How it is stored, so that a change of the log costs only what is new in it. Whoever changes the operation empties this.
+    std::string storedText;
+
     virtual std::string ToString() const;
     // Only the inventory calls this, possibly more than once: after an answer, it repeats what the server does not know yet.
     virtual OperationResult Apply(InventoryBase& inventory) = 0;
@@ -46,6 +49,10 @@ public:
     virtual int GetUnlimitedLivesMinutes() const { return 0; }
     // Whether this operation has taken in the later one, which then is not needed any more.
     virtual bool TryMerge(const OperationBase&) { return false; }
+    // Whether it could just as well have happened before the other one, which came first.
+    virtual bool CanComeBefore(const OperationBase&) const { return false; }
+    // Whether the player may have got some of these through it.
+    virtual bool Gives(ItemType, const std::string&) const { return false; }
 
     BOOST_DESCRIBE_CLASS(OperationBase, (), (id, type, configSignature, time, desc, parentId), (), ())
 };

@@ -5,6 +5,7 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/profile/PlayerProfile.h"
 #include "services/player/GameProgress.h"
+#include <algorithm>
 
 template struct engine::Record<zarn::OperationAddCharacter>;
 template struct engine::Record<zarn::OperationUpgradeCharacter>;
@@ -129,6 +130,16 @@ OperationResult SagaLevelCompleteOperation::Apply(InventoryBase& inventory)
     return OperationResult::Succeed;
 }
 
+bool SagaLevelCompleteOperation::TryMerge(const OperationBase& other)
+{
+    const auto* result = dynamic_cast<const SagaLevelCompleteOperation*>(&other);
+    if (!result || result->chapterId != chapterId || result->level != level)
+        return false;
+    score = std::max(score, result->score);
+    stars = std::max(stars, result->stars);
+    return true;
+}
+
 EventScoreOperation::EventScoreOperation(std::string eventId, int score)
     : EventOperation("EventScore", std::move(eventId), score)
 {
@@ -142,6 +153,16 @@ OperationResult EventScoreOperation::Apply(InventoryBase& inventory)
     if (event && event->GetEventId() == eventId)
         event->SetScore(score);
     return OperationResult::Succeed;
+}
+
+// It is all stars, so only the newest counts.
+bool EventScoreOperation::TryMerge(const OperationBase& other)
+{
+    const auto* newer = dynamic_cast<const EventScoreOperation*>(&other);
+    if (!newer || newer->eventId != eventId)
+        return false;
+    score = newer->score;
+    return true;
 }
 
 SpaceRaceLevelOperation::SpaceRaceLevelOperation(std::string eventId, int score, int level)
@@ -184,6 +205,16 @@ OperationResult OperationAchievement::Apply(InventoryBase& inventory)
     state->ApplyValues(level, value);
     state->AddCount(countOfRunningLevel);
     return OperationResult::Succeed;
+}
+
+bool OperationAchievement::TryMerge(const OperationBase& other)
+{
+    const auto* newer = dynamic_cast<const OperationAchievement*>(&other);
+    if (!newer || newer->achievementId != achievementId)
+        return false;
+    level = newer->level;
+    value = newer->value;
+    return true;
 }
 
 }

@@ -83,6 +83,8 @@ public:
     int stars = 0;
 
     OperationResult Apply(InventoryBase& inventory) override;
+    bool TryMerge(const OperationBase& other) override;
+    bool CanComeBefore(const OperationBase&) const override { return true; }
     BOOST_DESCRIBE_CLASS(SagaLevelCompleteOperation, (OperationBase), (chapterId, level, score, stars), (), ())
 };
 
@@ -113,6 +115,8 @@ public:
 
     void AddTo(CalendarEventInfo& progress) const override;
     OperationResult Apply(InventoryBase& inventory) override;
+    bool TryMerge(const OperationBase& other) override;
+    bool CanComeBefore(const OperationBase&) const override { return true; }
     BOOST_DESCRIBE_CLASS(EventScoreOperation, (EventOperation), (), (), ())
 };
 
@@ -140,6 +144,8 @@ public:
     int value = 0;
 
     OperationResult Apply(InventoryBase& inventory) override;
+    bool TryMerge(const OperationBase& other) override;
+    bool CanComeBefore(const OperationBase&) const override { return true; }
     BOOST_DESCRIBE_CLASS(OperationAchievement, (OperationBase), (achievementId, level, value), (), ())
 };
 

@@ -82,10 +82,10 @@ void ZarnInventory::ClearEverything()
     EnsureBasicItems();
 }
 
-void ZarnInventory::OnOperationApplied(std::unique_ptr<OperationBase> operation)
+std::int64_t ZarnInventory::OnOperationApplied(std::unique_ptr<OperationBase> operation)
 {
     operation->configSignature = m_remoteAppConfig->GetConfigSignature();
-    InventoryBase::OnOperationApplied(std::move(operation));
+    return InventoryBase::OnOperationApplied(std::move(operation));
 }
 
 PlayerProfile& ZarnInventory::GetPlayerProfile() const { return m_networkManager->GetConnection().GetProfile(); }
@@ -102,8 +102,11 @@ int ZarnInventory::GetMaxLivesCount() const { return m_gameConfig->GetLives().re
 
 void ZarnInventory::UpdateLivesCount()
 {
-    const milliseconds elapsed = GetNow() - m_lives->lastLifeRefillTime;
     const seconds period(m_gameConfig->GetLives().refillTimeSeconds);
+    // A clock that ran ahead was set right; without this, the next life would be as far away as it had been wrong.
+    if (m_lives->lastLifeRefillTime > GetNow())
+        m_lives->lastLifeRefillTime = GetNow() - period - milliseconds(1);
+    const milliseconds elapsed = GetNow() - m_lives->lastLifeRefillTime;
     if (m_lives->count >= GetMaxLivesCount() || elapsed <= period)
         return;
     const std::int64_t periods = elapsed / period;
@@ -155,8 +158,15 @@ LivesInventoryItem ZarnInventory::ReduceLive()
 
 void ZarnInventory::RestoreLivesState(const LivesInventoryItem& saved)
 {
+    UpdateLivesCount();
+    LivesInventoryItem meanwhile;
+    meanwhile.CopyFrom(*m_lives);
     m_lives->CopyFrom(saved);
-    SetNeedToSave();
+    UpdateLivesCount();
+    // What the player was given since then stays.
+    if (meanwhile.count > m_lives->count)
+        m_lives->CopyFrom(meanwhile);
+    SetUnlimitedLivesEndTime(std::max(meanwhile.unlimitedLivesEndTime, saved.unlimitedLivesEndTime));
 }
 
 bool ZarnInventory::IsUnlimitedLivesActive() const { return GetNow() < m_lives->unlimitedLivesEndTime; }
@@ -279,14 +289,16 @@ std::optional<ZarnInventory::Gains> ZarnInventory::LevelUp(const GrowthCalls& ca
     const int level = m_gameProgress->GetPlayerLevel();
     // A copy: the configuration may be replaced by whoever hears of the rewards.
     const PlayerLevelConfig step = m_gameConfig->GetPlayerProfileConfig().GetConfigForNextLevel(level);
-    m_analyticsEvents->CurrencyUse(ItemType::Experience, "", step.xpRequired, "player_lvl_up");
     auto levelUp = std::make_unique<OperationPlayerLevelUp>(step.xpRequired, level + 1);
     levelUp->desc = "LevelUp " + std::to_string(level) + " to " + std::to_string(level + 1);
     const std::int64_t levelUpId = ApplyOperation(std::move(levelUp));
-    const std::vector<BundleItem> rewards = GetRewardsWithMaxedOutCharactersExchanged(step.rewards);
-    for (const BundleItem& reward : rewards)
+    m_analyticsEvents->CurrencyUse(ItemType::Experience, "", step.xpRequired, "player_lvl_up");
+    Gains gains;
+    for (const BundleItem& reward : GetRewardsWithMaxedOutCharactersExchanged(step.rewards)) {
         m_analyticsEvents->GainBundleItem(reward, "reward_player_lvl_up");
-    return Grant(rewards, "LevelUp", levelUpId, calls);
+        std::ranges::move(Grant({reward}, "LevelUp", levelUpId, calls), std::back_inserter(gains));
+    }
+    return gains;
 }
 
 ZarnInventory::Gains ZarnInventory::Grant(

@@ -50,8 +50,9 @@ public:
     // Fills up the lives and says how many came.
     int RefillLives();
     void ConsumeLives(int count);
-    // Takes a life, and returns how things stood before, for RestoreLivesState.
+    // Takes a life, and returns how things stood before.
     LivesInventoryItem ReduceLive();
+    // As if no life had been taken since. What has come in the meantime stays.
     void RestoreLivesState(const LivesInventoryItem& saved);
     bool CanPlayLevel() { return IsUnlimitedLivesActive() || GetLivesCount() > 0; }
     bool IsUnlimitedLivesActive() const;
@@ -116,7 +117,7 @@ public:
 
 private:
     void OnInventoryDeserialized() override;
-    void OnOperationApplied(std::unique_ptr<OperationBase> operation) override;
+    std::int64_t OnOperationApplied(std::unique_ptr<OperationBase> operation) override;
     void SaveIfNeeded();
     Gains BeginGains(const std::vector<BundleItem>& items) const;
     void Grow(Gain& gain, std::int64_t parentOpId, const GrowthCalls& calls);

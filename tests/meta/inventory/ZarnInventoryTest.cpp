@@ -17,7 +17,7 @@ protected:
         player.remoteConfig->SetFromJson(R"({"gameConfig": {"lives": {"initialCount": 5, "refillableMaxCount": 5, "refillTimeSeconds": 1800}},
             "gachaConfig": {"tokensToGemsExchangeRate": 10}, "playerProfileConfig": {"maxLevel": 3, "levels": [
                 {"xpRequired": 100, "rewards": [{"type": "SoftCurrency", "amount": 7}, {"type": "PowerUp", "id": "hammer", "amount": 1}]},
-                {"xpRequired": 200, "rewards": [{"type": "SoftCurrency", "amount": 9}]}]}})");
+                {"xpRequired": 200, "rewards": [{"type": "SoftCurrency", "amount": 9}, {"type": "Lives", "id": "unlimited", "amount": 30}]}]}})");
     }
 
     engine::UtcTime GetNow() const { return player.clock->GetUtc(); }
@@ -26,7 +26,7 @@ protected:
     {
         LivesInventoryItem lives(ItemType::Lives, "", count);
         lives.lastLifeRefillTime = GetNow() - sinceRefill;
-        inventory.RestoreLivesState(lives);
+        inventory.GetLivesItem().CopyFrom(lives);
     }
     // As in "InventoryDeposit 15".
     std::vector<std::string> GetLog() const
@@ -34,7 +34,9 @@ protected:
         std::vector<std::string> log;
         for (const std::unique_ptr<OperationBase>& operation : inventory.GetOperations()) {
             const auto* deposit = dynamic_cast<const InventoryDepositOperation*>(operation.get());
-            log.push_back(operation->type + (deposit ? " " + std::to_string(deposit->amount) : ""));
+            const auto* payment = dynamic_cast<const InventoryWithdrawOperation*>(operation.get());
+            const int amount = deposit ? deposit->amount : payment ? payment->amount : 0;
+            log.push_back(operation->type + " " + std::to_string(amount));
         }
         return log;
     }
@@ -86,25 +88,65 @@ TEST_F(ZarnInventoryTest, UnlimitedLivesAddUpAndFillTheStock)
     EXPECT_FALSE(inventory.CanPlayLevel());
 }
 
+TEST_F(ZarnInventoryTest, WhatComesDuringALevelOutlastsItsVictory)
+{
+    SetLives(3, 0s);
+    LivesInventoryItem before = inventory.ReduceLive();
+    Pass(2 * 1800s + 1s);
+    inventory.RestoreLivesState(before);
+    EXPECT_EQ(inventory.GetLivesCount(), 5) << "as if the level had never taken one";
+
+    SetLives(1, 0s);
+    before = inventory.ReduceLive();
+    inventory.AddUnlimitedLivesPeriod(60);
+    Pass(10min);
+    inventory.RestoreLivesState(before);
+    EXPECT_EQ(inventory.GetUnlimitedLivesTime(), 50min);
+    EXPECT_EQ(inventory.GetLivesCount(), 5);
+}
+
 TEST_F(ZarnInventoryTest, AlikeOperationsAreOneAndFailedOnesAreNone)
 {
     const auto deposit
         = [this](const char* source, int amount) { return inventory.Apply<InventoryDepositOperation>(source, ItemType::SoftCurrency, amount); };
+    const auto pay = [this](int amount) { return inventory.Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, amount); };
     const auto initial = GetLog().size();
     const std::int64_t first = deposit("Quest", 10);
-    const std::int64_t merged = deposit("Quest", 5);
-    EXPECT_EQ(deposit("Level", 1), merged) << "the number was not used";
-    deposit("Quest", 2);
+    EXPECT_EQ(deposit("Quest", 5), first) << "what follows from it finds it there";
+    const std::int64_t payment = pay(3);
+    EXPECT_EQ(payment, first + 1);
+    EXPECT_EQ(pay(2), payment);
+    // What comes in can have come earlier, but it may be just what the next payment needs.
+    EXPECT_EQ(deposit("Quest", 2), first);
+    EXPECT_EQ(pay(2), payment);
+    EXPECT_EQ(deposit("Level", 40), payment + 1);
+    EXPECT_EQ(pay(50), payment + 2);
     deposit("Quest", 0);
-    inventory.Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 19);
+    pay(1);
     inventory.Apply<InventoryWithdrawOperation>("Gacha", ItemType::PowerUp, 1, "hammer");
-    EXPECT_EQ(merged, first + 1);
     std::vector<std::string> log = GetLog();
     log.erase(log.begin(), log.begin() + static_cast<std::ptrdiff_t>(initial));
-    EXPECT_THAT(log, ElementsAre("InventoryDeposit 15", "InventoryDeposit 1", "InventoryDeposit 2"));
-    EXPECT_EQ(inventory.GetSoftCurrency(), 18);
+    EXPECT_THAT(log, ElementsAre("InventoryDeposit 17", "InventoryWithdraw 7", "InventoryDeposit 40", "InventoryWithdraw 50"));
+    EXPECT_EQ(inventory.GetSoftCurrency(), 0);
     EXPECT_TRUE(m_log.Has(engine::LogLevel::Warning, "Operation failed: InventoryWithdraw"));
     EXPECT_THROW(deposit("Quest", -1), std::invalid_argument);
+}
+
+TEST_F(ZarnInventoryTest, WhatALaterVersionHasStoredLeavesTheRestAlone)
+{
+    player.Step();
+    const auto prepend = [this](const char* key, const std::string& entries) {
+        player.prefs->SetString(key, "[" + entries + "," + player.prefs->GetString(key).substr(1));
+    };
+    prepend("Inventory", R"({"__type": "ConsumableInventoryItem", "type": "Balloon", "count": 3}, {"__type": "Pet", "name": "Rex"})");
+    prepend("InventoryHistory", R"({"__type": "InventoryDeposit", "id": 1, "itemType": "Balloon", "amount": 3})");
+    const std::string everything = inventory.ToString();
+    inventory.Load(*player.prefs);
+    EXPECT_EQ(inventory.ToString(), everything);
+    // A damaged log is no reason to lose the items, and the other way round.
+    player.prefs->SetString("InventoryHistory", "[{");
+    inventory.Load(*player.prefs);
+    EXPECT_EQ(inventory.GetUnlockedCharactersCount(), 1);
 }
 
 TEST_F(ZarnInventoryTest, EveryPlayerFindsTheirOwnThingsAgain)
@@ -146,11 +188,14 @@ TEST_F(ZarnInventoryTest, ExperienceBuysLevelsWithTheirRewards)
     EXPECT_EQ(inventory.GetCount(ItemType::Experience), 50);
     EXPECT_EQ(inventory.GetSoftCurrency(), 16);
     EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 1);
+    EXPECT_TRUE(inventory.IsUnlimitedLivesActive());
     // The makers hear what was paid and what it brought.
     std::vector<std::string> told;
     for (const TestAnalytics::Event& event : player.orvel.analytics.events)
         told.push_back(event.name + " " + event.parameters.at(event.name == "item_gain" ? "amount_item" : "amount_cur"));
-    EXPECT_THAT(told, ElementsAre("currency_use 100", "currency_gain 7", "item_gain 1", "currency_use 200", "currency_gain 9", "item_gain 2"));
+    EXPECT_THAT(told,
+        ElementsAre("currency_use 100", "currency_gain 7", "item_gain 1", "currency_use 200", "currency_gain 9", "item_gain 30", "item_gain 2"));
+    EXPECT_EQ(player.orvel.analytics.events[2].parameters.at("bal_coin"), "7") << "the coins before the hammer have arrived";
     EXPECT_EQ(player.orvel.analytics.events.back().parameters.at("item"), "player_lvl_3");
 }
 
