@@ -104,12 +104,32 @@ TEST_F(PinataTest, StarOneOpensWithoutNetworkAndBringsItsPresentsInOrder)
     m_player.Tap("Frame/Claim");
     EXPECT_EQ(m_starsPaid, 1);
 
+    // The next one stands alone in the log.
+    m_player.Get<ZarnInventory>().MarkOperationsSent();
     // Tokens of somebody who cannot grow any more become gems, and all gems lie on one card.
     const int maxLevel = m_player.Get<CharacterDatabase>().FindById("tirlo_dris")->GetMaxLevel();
     m_player.Get<ZarnInventory>().Apply<OperationAddCharacter>("tirlo_dris", maxLevel);
     OpenStarPinata();
     ASSERT_EQ(GetLastClaim()->items.size(), 2U);
     EXPECT_EQ(m_player.Count(ItemType::HardCurrency), 5 + 5 + 10 / m_player.GetRules().tokensToGemsExchangeRate);
+}
+
+TEST_F(PinataTest, NoneNeedsANetwork)
+{
+    m_player.orvel.isOnline = false;
+    for (const LootTableCategory category : {LootTableCategory::Basic, LootTableCategory::Premium}) {
+        const auto& [currency, cost, free, pinata] = GetOffer(category);
+        const ItemType coins = CurrencyTypeExtensions::ToItemType(currency);
+        m_player.Give(coins, cost);
+        Open(category);
+        if (category == LootTableCategory::Premium)
+            m_player.Tap("PriceButton");
+        ASSERT_TRUE(GetLastClaim());
+        EXPECT_EQ(GetLastClaim()->desc, engine::GetEnumeratorName(category));
+        m_player.GoToTheEnd();
+        m_player.Tap("Frame/Claim");
+        EXPECT_FALSE(m_player.Get<PopupManager>().IsAnyPopupOpen());
+    }
 }
 
 TEST_F(PinataTest, NothingIsLostOrPaidTwiceWhenTheGameIsKilled)
@@ -133,13 +153,10 @@ TEST_F(PinataTest, WhoCannotPayIsToldWhyAndKeepsEverything)
 {
     struct Case {
         LootTableCategory category;
-        bool isOnline;
         const char* title;
     };
-    for (const Case& c : {Case{LootTableCategory::Basic, true, "Not enough coins"}, Case{LootTableCategory::Premium, true, "Not enough gems"},
-             Case{LootTableCategory::Basic, false, "No connection"}, Case{LootTableCategory::Premium, false, "No connection"}}) {
+    for (const Case& c : {Case{LootTableCategory::Basic, "Not enough coins"}, Case{LootTableCategory::Premium, "Not enough gems"}}) {
         SCOPED_TRACE(c.title);
-        m_player.orvel.isOnline = c.isOnline;
         const std::string possessions = m_player.GetPossessions();
         Open(c.category);
         m_player.Tap("PriceButton");
@@ -149,7 +166,7 @@ TEST_F(PinataTest, WhoCannotPayIsToldWhyAndKeepsEverything)
         EXPECT_FALSE(m_player.IsShown("Frame/Pinata/pinata(Copy)"));
         m_player.Tap("Accept");
         auto* shop = m_player.Get<PopupManager>().GetOpenedPopup<PopupShop>();
-        EXPECT_EQ(shop != nullptr, c.isOnline && c.category == LootTableCategory::Premium);
+        EXPECT_EQ(shop != nullptr, c.category == LootTableCategory::Premium);
         if (shop) {
             shop->Close();
             m_player.Step(1);

@@ -92,10 +92,14 @@ std::set<CharacterType> GachaLootTable::GetPossibleCharacters() const
 std::vector<GachaItem> GachaLootTable::WithdrawItems(int count, GachaManager& gachaManager, const RewardTypes& rewardTypesToFilterOut) const
 {
     const int setCount = static_cast<int>(fixedOrderSets.size());
-    const int next = gachaManager.GetLootTableProgress(tableName);
-    if (next >= setCount)
+    const bool leavesNothingToChance = items.empty() && sets.empty();
+    int next = gachaManager.GetLootTableProgress(tableName);
+    if (setCount == 0 || (next >= setCount && !leavesNothingToChance))
         return WithdrawItems(count, gachaManager.GetRandomGenerator(), rewardTypesToFilterOut);
-    const bool beginsAgain = next + 1 == setCount && items.empty() && sets.empty();
+    // An earlier version may have had more of them.
+    if (next >= setCount)
+        next = 0;
+    const bool beginsAgain = next + 1 == setCount && leavesNothingToChance;
     gachaManager.SaveLootTableProgress(tableName, beginsAgain ? 0 : next + 1);
     return Shuffle(fixedOrderSets[static_cast<std::size_t>(next)].items, gachaManager.GetRandomGenerator());
 }

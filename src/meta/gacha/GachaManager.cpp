@@ -95,7 +95,13 @@ void GachaManager::SaveLootTableProgress(const std::string& tableName, int progr
     Save();
 }
 
-bool GachaManager::HasFreeGacha() const { return m_runtime.GetClock().GetUtc() > m_data.freeGachaTime; }
+bool GachaManager::HasFreeGacha() const
+{
+    // Not even the longest day of the year keeps the player waiting for longer: a clock that ran ahead was set right.
+    constexpr hours LONGEST_WAIT(25);
+    const milliseconds wait = m_data.freeGachaTime - m_runtime.GetClock().GetUtc();
+    return wait < milliseconds(0) || wait > LONGEST_WAIT;
+}
 
 UtcTime GachaManager::GetNextFreeGachaTime() const
 {

@@ -3,16 +3,14 @@
 #include "engine/draw/Figures.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/Templates.h"
+#include "meta/characters/CharacterDatabase.h"
 #include "meta/gacha/GachaManager.h"
-#include "meta/inventory/ZarnInventory.h"
 #include "screens/gifts/PopupPinataInfo.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
 #include "services/NetworkManager.h"
-#include "services/Orvel.h"
 #include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
-#include "services/player/GameProgress.h"
 #include "ui/MenuScreens.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
@@ -34,23 +32,22 @@ constexpr std::array<std::string_view, 3> BREAK_SOUNDS{"sfx/ui/ui_pinata_basic_o
 void PopupPinata::Inject(Container& container)
 {
     PopupRewardScene::Inject(container);
-    container.Get(m_gachaManager, m_gameProgress, m_analytics, m_screens, m_orvel, m_figures);
+    m_services = &container;
+    container.Get(m_gachaManager, m_analytics, m_screens, m_figures);
 }
 
 void PopupPinata::Open(const PinataOffer& offer)
 {
-    m_cost = offer.cost;
-    m_currencyType = offer.currency;
-    m_isFree = offer.freeGacha && m_gachaManager->HasFreeGacha();
+    m_price = {.currency = offer.currency, .cost = offer.cost, .isFree = offer.freeGacha && m_gachaManager->HasFreeGacha()};
     Open(offer.pinata, {});
 }
 
 void PopupPinata::Open(const Pinata& pinata, Callback<> onStarPinataOpened)
 {
     m_pinata = pinata;
-    m_onStarPinataOpened = std::move(onStarPinataOpened);
+    m_price.onStarPinataOpened = std::move(onStarPinataOpened);
     Popup::Open();
-    m_analytics->GachaShopOpen("gacha_shop", m_pinata.category, m_isFree);
+    m_analytics->GachaShopOpen("gacha_shop", m_pinata.category, m_price.isFree);
 }
 
 void PopupPinata::DebugOpen()
@@ -63,11 +60,11 @@ void PopupPinata::DebugOpen()
 void PopupPinata::UpdateView()
 {
     PopupRewardScene::UpdateView();
-    m_statusBar = {.buttons = IsStar() || m_isFree ? StatusBar::Buttons::None : GetCurrencyCounter(), .interactive = false, .onTop = true};
+    m_statusBar = {.buttons = IsStar() || m_price.isFree ? StatusBar::Buttons::None : GetCurrencyCounter(), .interactive = false, .onTop = true};
     SetHeaderVisible(true);
     ShowOffer(true);
     m_openMorePanel->SetActive(false);
-    SetTitleText(m_localization->GetString(m_isFree ? "popup.pinata.offers.free" : m_pinata.pinataName));
+    SetTitleText(m_localization->GetString(m_price.isFree ? "popup.pinata.offers.free" : m_pinata.pinataName));
     RefreshPriceTag();
     Listen<GameSignals::FreeGachaStateUpdated>([this] { RefreshPriceTag(); });
     CreatePinata();
@@ -82,7 +79,7 @@ void PopupPinata::ShowStatusBar(StatusBar::Buttons buttons)
 
 StatusBar::Buttons PopupPinata::GetCurrencyCounter() const
 {
-    return m_currencyType == CurrencyType::HardCurrency ? StatusBar::Buttons::Gems : StatusBar::Buttons::Coins;
+    return m_price.currency == CurrencyType::HardCurrency ? StatusBar::Buttons::Gems : StatusBar::Buttons::Coins;
 }
 
 void PopupPinata::ShowOffer(bool visible)
@@ -96,7 +93,7 @@ void PopupPinata::RefreshPriceTag()
     m_openLabel->SetActive(IsStar());
     m_priceLabel->SetActive(!IsStar());
     m_priceTag->GetObject().SetActive(!IsStar());
-    m_priceTag->SetText(m_isFree ? "FREE" : TextSprite::FormatPrice(m_currencyType, m_cost));
+    m_priceTag->SetText(m_price.isFree ? "FREE" : TextSprite::FormatPrice(m_price.currency, m_price.cost));
 }
 
 void PopupPinata::CreatePinata()
@@ -118,30 +115,22 @@ bool PopupPinata::GetForceOpening() const
     case LootTableCategory::Premium:
         return false;
     default:
-        return m_networkManager->IsOnline() && m_gachaManager->GetAffordableBasicGachaAvailable();
+        return m_gachaManager->GetAffordableBasicGachaAvailable();
     }
 }
 
-bool PopupPinata::CanPay() const { return m_isFree || IsStar() || m_inventory->HasEnoughCurrency(m_currencyType, m_cost); }
+bool PopupPinata::CanPay() const { return m_price.isFree || IsStar() || m_inventory->HasEnoughCurrency(m_price.currency, m_price.cost); }
 
 bool PopupPinata::TryOpenPinataOffer(bool silent)
 {
-    if (m_debugMode)
-        return true;
-    const bool isReachable = m_networkManager->IsOnline() || IsStar();
-    if (isReachable && CanPay())
+    if (m_debugMode || CanPay())
         return true;
     if (silent)
         return false;
-    if (!isReachable) {
-        LogWarning(FormatText("Connection error: online={0} ({1}) login={2}", m_networkManager->IsOnline(),
-            static_cast<int>(m_orvel->GetInternetReachability()), m_networkManager->GetConnection().IsLoggedIn()));
-        ShowObstacle("popup.connectionerror", {}, ShowAgain());
-    } else if (m_currencyType == CurrencyType::HardCurrency) {
+    if (m_price.currency == CurrencyType::HardCurrency)
         ShowObstacle("popup.outofgems", m_localization->GetString("popup.outofgems.button"), {*this, [this] { OpenGemShop(); }});
-    } else {
+    else
         ShowObstacle("popup.outofcoins", {}, ShowAgain());
-    }
     return false;
 }
 
@@ -160,6 +149,47 @@ void PopupPinata::BuyPinata()
     ShowOffer(false);
     SetTapToContinueMode();
     SetTapText(m_localization->GetString("popup.pinata.break"));
+}
+
+void PopupPinata::WithdrawFromLootTable()
+{
+    PinataDraw draw(GetRuntime(), m_pinata, m_price);
+    draw.Inject(*m_services);
+    const ZarnInventory::Gains gains = draw.WithdrawFromLootTable(GetGrowthCalls());
+    if (gains.empty())
+        return;
+    PushEffects(gains);
+    // At once, because an answer that is already on its way does not know of new unlimited lives.
+    m_networkManager->GetConnection().SendOperationQueueToServer();
+    Dispatch<GameSignals::InventorySync>();
+}
+
+void PopupPinata::OnCharacterUnlocked(const CharacterConfig& charConfig)
+{
+    const std::string id = charConfig.GetCharacterID();
+    LogInfo(FormatText("Character {0} automatically unlocked", id));
+    m_analytics->ItemGainFromGacha(1, "card", id, m_pinata.category, m_price.isFree);
+}
+
+void PopupPinata::OnCharacterUpgraded(const CharacterConfig& charConfig)
+{
+    const std::string id = charConfig.GetCharacterID();
+    const int level = m_characterDatabase->GetCharacterLevel(id);
+    LogInfo(FormatText("Character {0} automatically upgraded to level {1}", id, level));
+    m_analytics->ItemGainFromGacha(1, "card_lvl_up", std::to_string(level) + "_" + id, m_pinata.category, m_price.isFree);
+}
+
+void PopupPinata::PrepareDebugRewards()
+{
+    for (std::size_t i = 0; i < m_debugRewards.size(); i++) {
+        const DebugReward& reward = m_debugRewards[i];
+        const BundleItem item = reward.item.ToInventoryItem();
+        SceneObject* destination = GetSummeryPosition(m_debugRewards.size(), i);
+        if (item.type == ItemType::CharacterTokens)
+            PushCharacterTokensEffect(item, reward.stateBefore, reward.stateAfter, destination);
+        else
+            PushRewardBadgeEffect(item, destination, reward.item.tier);
+    }
 }
 
 void PopupPinata::SkipOrContinue()
@@ -192,17 +222,17 @@ void PopupPinata::BreakPinata()
 void PopupPinata::OpenClaimScreen()
 {
     PopupRewardScene::OpenClaimScreen();
-    if (IsStar() || !m_inventory->HasEnoughCurrency(m_currencyType, m_cost))
+    if (IsStar() || !m_inventory->HasEnoughCurrency(m_price.currency, m_price.cost))
         return;
     SetClaimButtonActive(false);
     m_openMorePanel->SetActive(true);
-    m_openMorePrice->SetText(TextSprite::FormatPrice(m_currencyType, m_cost));
+    m_openMorePrice->SetText(TextSprite::FormatPrice(m_price.currency, m_price.cost));
     ShowStatusBar(GetCurrencyCounter());
 }
 
 void PopupPinata::Reopen()
 {
-    m_isFree = false;
+    m_price.isFree = false;
     CompleteEffects();
     m_openMorePanel->SetActive(false);
     ShowStatusBar(StatusBar::Buttons::None);

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/Figure.h"
-#include "meta/gacha/GachaConfig.h"
+#include "meta/gacha/PinataDraw.h"
 #include "screens/gifts/PopupRewardScene.h"
 #include "ui/widgets/StatusBar.h"
 #include <array>
@@ -13,9 +13,7 @@ namespace zarn {
 
 class AnalyticsEvents;
 class GachaManager;
-class GameProgress;
 class IServiceScreens;
-class Orvel;
 
 // A piñata hangs on the stage. The player pays for it, breaks it, and sees one by one what was in it; then there may be another one.
 class PopupPinata : public PopupRewardScene {
@@ -67,12 +65,8 @@ private:
     void OpenGemShop();
     engine::Callback<> ShowAgain();
 
-    // Drawing, paying and booking: PinataRewards.cpp.
+    // What falls out is the player's before anything is broken.
     void WithdrawFromLootTable();
-    std::vector<GachaItem> Withdraw();
-    void Pay();
-    static std::vector<GachaItem> CombineItemsByType(const std::vector<GachaItem>& basket);
-    std::vector<BundleItem> ProcessItemsToDeposit(const std::vector<GachaItem>& rewards);
     void PrepareDebugRewards();
 
     engine::Ref<engine::SceneObject> m_infoButton;
@@ -93,19 +87,15 @@ private:
         (m_infoButton, m_priceContainer, m_openLabel, m_priceLabel, m_priceTag, m_openMorePanel, m_openMorePrice, m_pinataRoot, m_basicPinata,
             m_starPinata, m_breakEffects, m_debugRewards, TryBuyPinata, ToggleInfo, Reopen))
 
+    engine::Container* m_services = nullptr;
     GachaManager* m_gachaManager = nullptr;
-    GameProgress* m_gameProgress = nullptr;
     AnalyticsEvents* m_analytics = nullptr;
     IServiceScreens* m_screens = nullptr;
-    const Orvel* m_orvel = nullptr;
     engine::Figures* m_figures = nullptr;
 
     Pinata m_pinata;
-    int m_cost = 0;
-    CurrencyType m_currencyType = CurrencyType::Unknown;
-    // Only the first one that is opened here.
-    bool m_isFree = false;
-    engine::Callback<> m_onStarPinataOpened;
+    // Only the first one that is opened here can be free.
+    PinataPrice m_price;
     bool m_pinataBroken = false;
     engine::Ref<engine::Figure> m_animation;
     bool m_debugMode = false;

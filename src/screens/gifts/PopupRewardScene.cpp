@@ -68,14 +68,10 @@ void PopupRewardScene::OpenCharacterScene(const BundleItem& item, const Characte
 void PopupRewardScene::DebugOpen()
 {
     Open();
-    for (std::size_t i = 0; i < m_debugRewardItems.size(); i++) {
-        const DebugRewardItem& reward = m_debugRewardItems[i];
-        SceneObject* destination = GetSummeryPosition(m_debugRewardItems.size(), i);
-        if (reward.item.type == ItemType::CharacterTokens)
-            PushCharacterTokensEffect(reward.item, reward.before, reward.after, destination);
-        else
-            PushRewardBadgeEffect(reward.item, destination);
-    }
+    ZarnInventory::Gains gains;
+    for (const DebugRewardItem& reward : m_debugRewardItems)
+        gains.push_back({reward.item, reward.before, reward.after});
+    PushEffects(gains);
     StartNextRewardAnimation();
 }
 
@@ -108,6 +104,13 @@ void PopupRewardScene::PrepareEffects(const ZarnInventory::Gains& gains)
     constexpr std::size_t MOST_ON_CLAIM_SCREEN = 3;
     if (gains.size() > MOST_ON_CLAIM_SCREEN)
         m_claimScreen = false;
+    PushEffects(gains);
+    m_networkManager->GetConnection().SendOperationQueueToServer(
+        [&signals = GetRuntime().GetSignals()] { signals.Get<GameSignals::InventorySync>().Dispatch(); });
+}
+
+void PopupRewardScene::PushEffects(const ZarnInventory::Gains& gains)
+{
     for (std::size_t i = 0; i < gains.size(); i++) {
         const auto& [item, before, after] = gains[i];
         SceneObject* destination = GetSummeryPosition(gains.size(), i);
@@ -116,8 +119,6 @@ void PopupRewardScene::PrepareEffects(const ZarnInventory::Gains& gains)
         else
             PushRewardBadgeEffect(item, destination);
     }
-    m_networkManager->GetConnection().SendOperationQueueToServer(
-        [&signals = GetRuntime().GetSignals()] { signals.Get<GameSignals::InventorySync>().Dispatch(); });
 }
 
 void PopupRewardScene::PushRewardBadgeEffect(const BundleItem& item, SceneObject* destination, GachaTier rarity)

@@ -56,7 +56,9 @@ protected:
 
     void DepositItemsAndPrepareEffects(const std::vector<BundleItem>& items, const std::string& operationSource, std::int64_t parentOpId);
     GrowthCalls GetGrowthCalls();
+    // Shows what was booked, and tells the server.
     void PrepareEffects(const ZarnInventory::Gains& gains);
+    void PushEffects(const ZarnInventory::Gains& gains);
     // The destination is the reward's place among all of them at the end; none if it has no such place.
     void PushRewardBadgeEffect(const BundleItem& item, engine::SceneObject* destination, GachaTier rarity = GachaTier::Common);
     void PushCharacterTokensEffect(

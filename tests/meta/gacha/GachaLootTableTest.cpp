@@ -90,6 +90,11 @@ TEST(GachaLootTable, PresentsOfAFixedOrderComeFirstAndAcrossRestarts)
     }
     EXPECT_THAT(first, testing::MatchesRegex("(ab|ba) c (ab|ba) c (ab|ba) "));
     EXPECT_THAT(second, testing::MatchesRegex("(ab|ba) c x x x "));
+
+    // Earlier versions may have had more of them.
+    const PlayerServices player(folder.path);
+    player.gacha->SaveLootTableProgress("presents", 20);
+    EXPECT_THAT(Spell(onlyPresents.WithdrawItems(1, *player.gacha, {})), testing::AnyOf("ab", "ba"));
 }
 
 TEST(GachaLootTable, EveryRewardHasItsPlaceInTheInventory)

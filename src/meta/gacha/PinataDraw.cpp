@@ -1,12 +1,9 @@
-// How a PopupPinata draws, pays and books. All of it happens in one frame, before the player sees anything.
+#include "meta/gacha/PinataDraw.h"
+#include "engine/core/Runtime.h"
 #include "engine/core/TextFormatter.h"
-#include "meta/characters/CharacterDatabase.h"
+#include "engine/scene/Container.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/inventory/ItemOperations.h"
-#include "meta/inventory/ZarnInventory.h"
-#include "screens/gifts/PopupPinata.h"
-#include "services/NetworkManager.h"
-#include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/player/GameProgress.h"
 #include <algorithm>
@@ -15,31 +12,30 @@ using namespace engine;
 
 namespace zarn {
 
-void PopupPinata::WithdrawFromLootTable()
+PinataDraw::PinataDraw(Runtime& runtime, Pinata pinata, PinataPrice price)
+    : m_runtime(runtime)
+    , m_pinata(std::move(pinata))
+    , m_price(std::move(price))
+{
+}
+
+void PinataDraw::Inject(Container& services) { services.Get(m_analytics, m_gachaManager, m_gameProgress, m_inventory); }
+
+ZarnInventory::Gains PinataDraw::WithdrawFromLootTable(const GrowthCalls& calls)
 {
     const std::vector<GachaItem> rewards = Withdraw();
     if (rewards.empty())
-        return;
+        return {};
     std::vector<BundleItem> items;
     std::ranges::transform(rewards, std::back_inserter(items), &GachaItem::ToInventoryItem);
-    auto claim = std::make_unique<ClaimGachaOperation>(ProcessItemsToDeposit(rewards), m_isFree, GetClock());
+    auto claim = std::make_unique<ClaimGachaOperation>(ProcessItemsToDeposit(rewards), m_price.isFree, m_runtime.GetClock());
     claim->desc = GetEnumeratorName(m_pinata.category);
-    const ZarnInventory::Gains gains = m_inventory->ClaimGacha(std::move(claim), items, GetGrowthCalls());
-    for (std::size_t i = 0; i < gains.size(); i++) {
-        SceneObject* destination = GetSummeryPosition(gains.size(), i);
-        if (gains[i].item.type == ItemType::CharacterTokens)
-            PushCharacterTokensEffect(gains[i].item, gains[i].before, gains[i].after, destination);
-        else
-            PushRewardBadgeEffect(gains[i].item, destination, rewards[i].tier);
-    }
-    // At once, because an answer that is already on its way does not know of new unlimited lives.
-    m_networkManager->GetConnection().SendOperationQueueToServer();
-    Dispatch<GameSignals::InventorySync>();
+    return m_inventory->ClaimGacha(std::move(claim), items, calls);
 }
 
-std::vector<GachaItem> PopupPinata::Withdraw()
+std::vector<GachaItem> PinataDraw::Withdraw()
 {
-    LootTableCategory category = m_isFree ? LootTableCategory::FreeDailyPinata : m_pinata.category;
+    LootTableCategory category = m_price.isFree ? LootTableCategory::FreeDailyPinata : m_pinata.category;
     std::shared_ptr<const GachaLootTable> table = m_gachaManager->GetLootTable(category);
     if (!table && category == LootTableCategory::FreeDailyPinata) {
         LogWarning("Free daily pinata loot table not found, falling back to basic");
@@ -61,22 +57,22 @@ std::vector<GachaItem> PopupPinata::Withdraw()
     return CombineItemsByType(m_gachaManager->ExchangeMaxedOutCharacterTokens(basket));
 }
 
-void PopupPinata::Pay()
+void PinataDraw::Pay()
 {
-    if (m_isFree)
+    if (m_price.isFree)
         return m_gachaManager->ConsumeFreeGacha();
-    if (IsStar()) {
+    if (m_pinata.category == LootTableCategory::Star) {
         m_analytics->StarCurrencyUse(m_gameProgress->GetCurrentStarPinataState().GetRequiredAmountAfterLastClaim(), "gacha");
-        return std::exchange(m_onStarPinataOpened, {})();
+        return m_price.onStarPinataOpened();
     }
-    const ItemType currency = CurrencyTypeExtensions::ToItemType(m_currencyType);
-    auto payment = std::make_unique<InventoryWithdrawOperation>("Gacha", currency, m_cost);
+    const ItemType currency = CurrencyTypeExtensions::ToItemType(m_price.currency);
+    auto payment = std::make_unique<InventoryWithdrawOperation>("Gacha", currency, m_price.cost);
     payment->desc = GetEnumeratorName(m_pinata.category);
     m_inventory->ApplyOperation(std::move(payment));
-    m_analytics->CurrencyUse(currency, "", m_cost, "gacha");
+    m_analytics->CurrencyUse(currency, "", m_price.cost, "gacha");
 }
 
-std::vector<GachaItem> PopupPinata::CombineItemsByType(const std::vector<GachaItem>& basket)
+std::vector<GachaItem> PinataDraw::CombineItemsByType(const std::vector<GachaItem>& basket)
 {
     std::vector<GachaItem> combined;
     for (const GachaItem& item : basket) {
@@ -92,14 +88,14 @@ std::vector<GachaItem> PopupPinata::CombineItemsByType(const std::vector<GachaIt
     return combined;
 }
 
-std::vector<BundleItem> PopupPinata::ProcessItemsToDeposit(const std::vector<GachaItem>& rewards)
+std::vector<BundleItem> PinataDraw::ProcessItemsToDeposit(const std::vector<GachaItem>& rewards)
 {
     std::vector<BundleItem> claimed;
     for (const GachaItem& reward : rewards) {
         const BundleItem item = reward.ToInventoryItem();
         const std::string amount = std::to_string(item.amount);
         const auto reportItem = [&](const std::string& kind, const std::string& what) {
-            m_analytics->ItemGainFromGacha(item.amount, kind, what, m_pinata.category, m_isFree);
+            m_analytics->ItemGainFromGacha(item.amount, kind, what, m_pinata.category, m_price.isFree);
         };
         if (reward.rewardType == GachaRewardType::Lives) {
             // Only the device counts lives.
@@ -115,38 +111,10 @@ std::vector<BundleItem> PopupPinata::ProcessItemsToDeposit(const std::vector<Gac
             reportItem(PowerUpMethods::GetAnalyticsActionSub1(GachaExtensionMethods::ToPowerUp(reward.rewardType)), item.id);
         } else {
             m_analytics->CurrencyGainFromGacha(
-                item.type, item.id, item.amount, m_inventory->GetCount(item.type, item.id), m_pinata.category, m_isFree);
+                item.type, item.id, item.amount, m_inventory->GetCount(item.type, item.id), m_pinata.category, m_price.isFree);
         }
     }
     return claimed;
-}
-
-void PopupPinata::OnCharacterUnlocked(const CharacterConfig& charConfig)
-{
-    const std::string id = charConfig.GetCharacterID();
-    LogInfo(FormatText("Character {0} automatically unlocked", id));
-    m_analytics->ItemGainFromGacha(1, "card", id, m_pinata.category, m_isFree);
-}
-
-void PopupPinata::OnCharacterUpgraded(const CharacterConfig& charConfig)
-{
-    const std::string id = charConfig.GetCharacterID();
-    const int level = m_characterDatabase->GetCharacterLevel(id);
-    LogInfo(FormatText("Character {0} automatically upgraded to level {1}", id, level));
-    m_analytics->ItemGainFromGacha(1, "card_lvl_up", std::to_string(level) + "_" + id, m_pinata.category, m_isFree);
-}
-
-void PopupPinata::PrepareDebugRewards()
-{
-    for (std::size_t i = 0; i < m_debugRewards.size(); i++) {
-        const DebugReward& reward = m_debugRewards[i];
-        const BundleItem item = reward.item.ToInventoryItem();
-        SceneObject* destination = GetSummeryPosition(m_debugRewards.size(), i);
-        if (item.type == ItemType::CharacterTokens)
-            PushCharacterTokensEffect(item, reward.stateBefore, reward.stateAfter, destination);
-        else
-            PushRewardBadgeEffect(item, destination, reward.item.tier);
-    }
 }
 
 }
