@@ -1,6 +1,6 @@
 #include "engine/core/Log.h"
 #include "foundation/signals/LevelMeta.h"
-#include "meta/inventory/ItemOperations.h"
+#include "meta/gacha/PinataDraw.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/playfield/TileObject.h"
@@ -83,35 +83,25 @@ protected:
         ClaimQuests(m_player->quests->GetPendingQuests());
         m_player->inventory->LevelUpAndDepositRewards();
         GachaManager& gacha = *m_player->gacha;
-        while (m_player->progress->GetCurrentStarPinataState().HasEnoughStarsForClaiming(m_player->progress->GetTotalStarsCollected())) {
-            OpenPinata(gacha.GetConfig().GetData().starPinata, false);
-            gacha.ClaimStarPinata();
-        }
+        const engine::Callback<> payWithStars{*m_player->gameManager, [&gacha] { gacha.ClaimStarPinata(); }};
+        while (m_player->progress->GetCurrentStarPinataState().HasEnoughStarsForClaiming(m_player->progress->GetTotalStarsCollected()))
+            OpenPinata(gacha.GetConfig().GetData().starPinata, {.onStarPinataOpened = payWithStars});
         if (!gacha.GetFeatureUnlocked())
             return;
         const PinataOffer& paper = *gacha.GetBasicPinataOffer();
-        if (gacha.HasFreeGacha()) {
-            OpenPinata(paper.pinata, true);
-            gacha.ConsumeFreeGacha();
-        }
+        if (gacha.HasFreeGacha())
+            OpenPinata(paper.pinata, {.isFree = true});
         while (gacha.HasEnoughTokensForBasicGacha()) {
-            m_player->inventory->Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, paper.cost);
             m_coins -= paper.cost;
-            OpenPinata(paper.pinata, false);
+            OpenPinata(paper.pinata, {.currency = paper.currency, .cost = paper.cost});
         }
     }
-    void OpenPinata(const Pinata& pinata, bool isFree)
+    void OpenPinata(const Pinata& pinata, const PinataPrice& price)
     {
-        GachaManager& gacha = *m_player->gacha;
-        const auto rewards = gacha.GetLootTable(pinata.category)
-                                 ->WithdrawItems(pinata.itemOrItemSetWithdrawCount, gacha, gacha.GetRewardTypesToFilterOut(pinata.category));
-        std::vector<BundleItem> items;
-        for (const GachaItem& reward : gacha.ExchangeMaxedOutCharacterTokens(rewards))
-            items.push_back(reward.ToInventoryItem());
-        const std::int64_t claim = m_player->inventory->Apply<ClaimGachaOperation>(items, isFree, m_player->runtime.GetClock());
-        for (const BundleItem& item : items)
-            if (item.type == ItemType::CharacterTokens)
-                m_player->characters->AutoUpgradeCharacter(item.id, claim);
+        m_openedPinatas[price.isFree ? LootTableCategory::FreeDailyPinata : pinata.category]++;
+        PinataDraw draw(m_player->runtime, pinata, price);
+        draw.Inject(m_player->services);
+        draw.WithdrawFromLootTable();
     }
     void ClaimQuests(const std::vector<QuestManager::Quest>& quests)
     {
@@ -169,6 +159,7 @@ protected:
     // By the test's own count.
     int m_coins = 0;
     int m_paidQuests = 0;
+    std::map<LootTableCategory, int> m_openedPinatas;
     // Each level that was won, or 0 when it had been won before.
     std::vector<int> m_wonLevels;
 };
@@ -210,6 +201,61 @@ TEST_F(SixtyDaysTest, NothingIsLostAndNothingIsPaidTwice)
         ASSERT_TRUE(friendsAtLevel.contains(level));
         EXPECT_NEAR(friendsAtLevel.at(level), friends, 1) << "after level " << level;
     }
+}
+
+TEST_F(SixtyDaysTest, WithoutANetworkNothingIsMissing)
+{
+    for (int session = 0; session < 120; session++) {
+        for (int i = 0; i < 3 && m_player->inventory->CanPlayLevel(); i++) {
+            PlayLevel();
+            VisitMap();
+        }
+        PassTime(12h);
+        if (Happens(0.3))
+            StartGame();
+    }
+    EXPECT_GE(m_openedPinatas[LootTableCategory::FreeDailyPinata], 58);
+    EXPECT_GT(m_openedPinatas[LootTableCategory::Basic], 50);
+    EXPECT_GT(m_openedPinatas[LootTableCategory::Star], 10);
+    EXPECT_GT(m_paidQuests, 100);
+    EXPECT_GT(m_player->progress->GetPlayerLevel(), 10);
+    EXPECT_LT(m_player->inventory->GetOperationHistorySize(), 500);
+
+    // A server that has never heard of the player takes it all.
+    const auto possessions = GetPossessions();
+    m_player->orvel.isOnline = true;
+    ASSERT_TRUE(m_player->Synchronize());
+    EXPECT_EQ(GetPossessions(), possessions);
+    EXPECT_EQ(m_player->inventory->GetOperationHistorySize(), 0);
+    EXPECT_FALSE(m_log.Has(engine::LogLevel::Error, "Server discarded"));
+}
+
+TEST_F(SixtyDaysTest, AClockThatIsSetRightKeepsNobodyWaiting)
+{
+    while (m_player->progress->GetHighestSagaLevelNumberReached() < 30) {
+        m_player->inventory->RefillLives();
+        PlayLevel();
+    }
+    const auto takeEverything = [this] {
+        m_player->inventory->RefillLives();
+        m_player->inventory->ConsumeLives(3);
+        m_player->gacha->ConsumeFreeGacha();
+        m_player->quests->SetHasRefreshedQuests(false);
+    };
+    PassTime(days(400));
+    takeEverything();
+    PassTime(-days(400));
+    EXPECT_EQ(m_player->inventory->GetLivesCount(), 3);
+    EXPECT_TRUE(m_player->gacha->HasFreeGacha() && m_player->quests->GetHasRefreshedQuests());
+
+    // From here on, everything takes its usual time.
+    takeEverything();
+    PassTime(5min);
+    EXPECT_EQ(m_player->inventory->GetLivesCount(), 2);
+    EXPECT_FALSE(m_player->gacha->HasFreeGacha() || m_player->quests->GetHasRefreshedQuests());
+    PassTime(24h);
+    EXPECT_EQ(m_player->inventory->GetLivesCount(), 5);
+    EXPECT_TRUE(m_player->gacha->HasFreeGacha() && m_player->quests->GetHasRefreshedQuests());
 }
 
 }

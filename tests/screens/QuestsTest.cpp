@@ -119,6 +119,24 @@ TEST_F(QuestsTest, LastRewardOfTheDayLeadsToTheMasterQuest)
     EXPECT_FALSE(m_player.IsShown("Frame/Open"));
 }
 
+TEST_F(QuestsTest, NewDayBeginsWhileAllIsDone)
+{
+    Clock& clock = m_player.stage.GetRuntime().GetClock();
+    clock.SetWallClock(std::make_shared<SteppedWallClock>(clock.GetUtc()));
+    FinishAll();
+    for (const QuestManager::Quest& quest : std::vector(m_manager.GetQuests()))
+        m_manager.CompleteQuest(
+            quest, [](const auto&) {}, [](const std::string& error) { FAIL() << error; });
+    OpenTab();
+    EXPECT_TRUE(m_player.IsShown("Frame/Complete"));
+    m_manager.GenerateNewQuests();
+    m_player.Step(1);
+    EXPECT_TRUE(m_player.IsShown("Frame/Open"));
+    const std::string left = m_player.GetText("Master/Time/Left");
+    m_player.Step(2);
+    EXPECT_NE(m_player.GetText("Master/Time/Left"), left);
+}
+
 TEST_F(QuestsTest, ForgottenOnesStayUntilAllAreTaken)
 {
     FinishAll();

@@ -99,7 +99,9 @@ LocalTime TargetedOffer::GetLastPurchase() const { return m_networkManager->GetC
 bool TargetedOffer::CanTrigger() const
 {
     const LocalTime now = GetCurrentServerTime();
-    return !GetActive() && now - GetLastPurchase() >= seconds(m_info.cooldown) && now >= GetCooldownEnd()
+    // Not even a flight around the world puts the last start a day ahead: a clock that ran ahead was set right.
+    const bool hasCooledDown = now >= GetCooldownEnd() || GetOfferStart() > now + days(1);
+    return !GetActive() && now - GetLastPurchase() >= seconds(m_info.cooldown) && hasCooledDown
         && m_info.minimumLevel < m_gameProgress->GetHighestSagaLevelNumberReached();
 }
 

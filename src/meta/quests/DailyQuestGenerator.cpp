@@ -93,7 +93,7 @@ void DailyQuestGenerator::Begin(QuestBase& quest) const
 {
     quest.state = QuestState::Active;
     quest.startTime = m_runtime.GetClock().GetUtc();
-    quest.endTime = quest.startTime + std::chrono::hours(25);
+    quest.endTime = m_questManager.GetNextDailyQuestCreateTime();
 }
 
 std::vector<TileObjectType> DailyQuestGenerator::FilterTileObjectTypes(const std::vector<TileObjectType>& types)

@@ -104,8 +104,16 @@ void QuestManager::Tick()
         return;
     m_delay = 0;
     UpdateStates();
-    if (m_runtime.GetClock().GetUtc() > m_nextDailyQuestCreateTime && FeatureUnlocked())
+    if (IsNewDayDue() && FeatureUnlocked())
         GenerateNewQuests();
+}
+
+bool QuestManager::IsNewDayDue() const
+{
+    const auto wait = m_nextDailyQuestCreateTime - m_runtime.GetClock().GetUtc();
+    // No day begins later than that: a clock that ran ahead was set right.
+    const auto longestWait = std::chrono::days(1) + std::chrono::seconds(m_dailyQuestGenerationConfig.GetData().questsRegenTime);
+    return wait < std::chrono::seconds(0) || wait > longestWait;
 }
 
 void QuestManager::UpdateStates()
@@ -140,10 +148,9 @@ void QuestManager::GenerateNewQuests()
     const std::optional<int> profileLevel = m_featureUnlockConfig->FindUnlockLevelForFeature(UnlockableFeature::ProfileView);
     const bool giveXp = !profileLevel || *profileLevel < m_gameProgress->GetHighestSagaLevelNumberReached();
     const std::shared_ptr<const QuestData> config = m_dailyQuestGenerationConfig.GetConfigData();
-    DailyQuestGenerator(m_runtime, *this, *config, *m_localization).GenerateQuests(giveXp);
-
     const auto today = std::chrono::floor<std::chrono::days>(m_runtime.GetClock().GetUtc());
     m_nextDailyQuestCreateTime = today + std::chrono::days(1) + std::chrono::seconds(config->questsRegenTime);
+    DailyQuestGenerator(m_runtime, *this, *config, *m_localization).GenerateQuests(giveXp);
     m_hasRefreshedQuests = true;
     m_runtime.GetSignals().Get<GameSignals::DailyQuestsStarted>().Dispatch();
 }

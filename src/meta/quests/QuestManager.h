@@ -84,6 +84,7 @@ private:
     void OnQuestCompleted(const QuestBase& quest);
     void OnLevelCompleted();
     void UpdateStates();
+    bool IsNewDayDue() const;
     void RefuseReward(QuestBase& quest) const;
     std::vector<QuestCompleteResponse> PayReward(const QuestBase& quest);
     void PayExperience(const QuestBase& quest);

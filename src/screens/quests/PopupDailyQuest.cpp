@@ -9,7 +9,6 @@
 #include "screens/quests/PopupDailyMasterComplete.h"
 #include "screens/quests/PopupMissedQuests.h"
 #include "screens/quests/QuestView.h"
-#include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/MapMenuBar.h"
@@ -26,7 +25,7 @@ static const ComponentType<PopupDailyQuest> TYPE;
 void PopupDailyQuest::Inject(Container& container)
 {
     Popup::Inject(container);
-    container.Get(m_questManager, m_gachaManager, m_networkManager, m_mailbox);
+    container.Get(m_questManager, m_gachaManager, m_mailbox);
 }
 
 void PopupDailyQuest::OnCreated()
@@ -38,11 +37,12 @@ void PopupDailyQuest::UpdateView()
 {
     m_questManager->SetHasRefreshedQuests(false);
     AddRows();
+    // First of all: a countdown only begins in what is seen.
+    Refresh();
     ShowMasterQuest();
     OpenMissedQuests();
     if (MasterQuestComplete())
         OpenMasterQuestComplete();
-    Refresh();
     if (const auto news = m_mailbox->GetMessage("dailyquests"))
         m_mailbox->MarkMessageRead(*news);
 }
@@ -186,7 +186,7 @@ void PopupDailyQuest::OnExitClosing()
 void PopupDailyQuest::OpenPinataViewIfOnlineAndEnoughTokens()
 {
     const PinataOffer* offer = m_gachaManager->GetBasicPinataOffer();
-    if (offer && m_gachaManager->HasEnoughTokensForBasicGacha() && m_networkManager->IsOnline())
+    if (offer && m_gachaManager->HasEnoughTokensForBasicGacha())
         m_popupManager->GetPopup<PopupPinata>().Open(*offer);
 }
 

@@ -12,7 +12,6 @@ namespace zarn {
 
 class GachaManager;
 class Mailbox;
-class NetworkManager;
 class QuestView;
 class ScrollList;
 class ValuesToText;
@@ -60,7 +59,6 @@ private:
 
     QuestManager* m_questManager = nullptr;
     const GachaManager* m_gachaManager = nullptr;
-    const NetworkManager* m_networkManager = nullptr;
     Mailbox* m_mailbox = nullptr;
     std::map<QuestManager::Quest, engine::Ref<QuestView>> m_viewDictionary;
     engine::RoutineHandle m_countdown;

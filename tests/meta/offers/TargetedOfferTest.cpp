@@ -92,6 +92,16 @@ TEST_F(TargetedOfferTest, ComesAfterEnoughVictoriesGoesAndRests)
     Wait(60min);
     Win();
     EXPECT_EQ(Count("party"), 1);
+
+    // The clock runs ahead, and is set right.
+    Wait(days(400));
+    Win();
+    Win();
+    EXPECT_TRUE(IsActive("party"));
+    Wait(-days(400));
+    Win();
+    Win();
+    EXPECT_EQ(Count("party"), 1);
 }
 
 TEST_F(TargetedOfferTest, EachKindWaitsForSomethingElse)
