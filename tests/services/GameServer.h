@@ -68,6 +68,11 @@ public:
         const std::lock_guard lock(m_mutex);
         m_state.eventProgress = EventProgress{std::move(events)};
     }
+    void SetNickname(std::string nickname)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_nickname = std::move(nickname);
+    }
     std::int64_t GetLastOperationId()
     {
         const std::lock_guard lock(m_mutex);
@@ -94,6 +99,8 @@ private:
 
     void Apply(const engine::json::value& body)
     {
+        if (const engine::json::value* nickname = body.as_object().if_contains("nickname"))
+            m_nickname = nickname->as_string();
         const engine::json::value* operations = body.as_object().if_contains("operations");
         if (!operations)
             return;
@@ -153,7 +160,7 @@ private:
 
     std::string WriteState()
     {
-        m_state.profile = PlayerProfileResponse{.id = "player", .level = m_playerLevel};
+        m_state.profile = PlayerProfileResponse{.id = "player", .nickname = m_nickname, .level = m_playerLevel};
         m_state.inventory.emplace();
         for (const auto& [what, count] : m_counts)
             m_state.inventory->items.push_back({.type = static_cast<int>(what.first), .id = what.second, .count = count});
@@ -171,6 +178,7 @@ private:
     std::map<std::pair<ItemType, std::string>, int> m_counts{{{ItemType::SoftCurrency, ""}, 0}, {{ItemType::HardCurrency, ""}, 0}};
     std::map<std::string, int> m_characters;
     int m_playerLevel = 1;
+    std::string m_nickname;
     engine::OrderedMap<std::string, ItemBundle> m_bundles;
     std::vector<TestServer::Reply> m_replies;
     // Last: its threads use the rest.

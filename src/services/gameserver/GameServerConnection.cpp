@@ -187,8 +187,15 @@ void GameServerConnection::SyncPlayerProfile(const PlayerStateResponse& playerSt
     m_playerProfile.level = playerState.profile->level;
     m_gameProgress.SetPlayerLevel(playerState.profile->level);
     m_playerProfile.flags = playerState.flags;
-    SetLocalNickname(playerState.profile->nickname);
-    SetLocalAvatar(playerState.profile->avatar);
+    // What was chosen without a network is news to the server.
+    if (playerState.profile->nickname.empty() && m_playerProfile.HasNickname())
+        ChangeName(m_playerProfile.nickname, {}, {});
+    else
+        SetLocalNickname(playerState.profile->nickname);
+    if (playerState.profile->avatar.empty() && !m_playerProfile.avatar.empty())
+        ChangeAvatar(m_playerProfile.avatar);
+    else
+        SetLocalAvatar(playerState.profile->avatar);
 }
 
 void GameServerConnection::SyncInventory(const PlayerStateResponse& playerState, std::int64_t sentOpId)
@@ -424,9 +431,8 @@ std::int64_t GameServerConnection::GetCurrentTimeSec() const
     return m_serverTime / 1000 + duration_cast<seconds>(m_runtime.GetClock().GetUtc() - m_serverSyncTime).count();
 }
 
-LocalTime GameServerConnection::ToLocalTime(std::int64_t timestampSec) const
-{
-    return m_runtime.GetClock().ToLocal(m_serverSyncTime + seconds(timestampSec - m_serverTime / 1000));
-}
+UtcTime GameServerConnection::ToDeviceTime(std::int64_t timestampSec) const { return m_serverSyncTime + seconds(timestampSec - m_serverTime / 1000); }
+
+LocalTime GameServerConnection::ToLocalTime(std::int64_t timestampSec) const { return m_runtime.GetClock().ToLocal(ToDeviceTime(timestampSec)); }
 
 }

@@ -55,8 +55,10 @@ public:
     bool IsSyncingAchievements() const { return m_isSyncingAchievements; }
     bool IsChapterOutdated(int chapter) const;
 
-    // By the server's clock; these two make sense only after a login.
+    // By the server's clock; these make sense only after a login.
     std::int64_t GetCurrentTimeSec() const;
+    // When it will be that late by the device's clock.
+    engine::UtcTime ToDeviceTime(std::int64_t timestampSec) const;
     engine::LocalTime ToLocalTime(std::int64_t timestampSec) const;
 
 private:

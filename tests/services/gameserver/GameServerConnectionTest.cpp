@@ -217,6 +217,21 @@ TEST_F(GameServerConnectionTest, WhatWaitsForALoginAlsoGoesAfterOneThatHasOverta
     EXPECT_EQ(connection.GetProfile().nickname, "Kavu");
 }
 
+TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
+{
+    GameServerConnection& connection = player.network->GetConnection();
+    connection.SetLocalNickname("Brave Fox");
+    ASSERT_TRUE(player.Synchronize());
+    EXPECT_EQ(connection.GetProfile().nickname, "Brave Fox");
+    ASSERT_TRUE(player.StepUntil([&] { return HasServerHeard("player/profile"); }));
+    ASSERT_TRUE(player.Synchronize());
+    EXPECT_EQ(player.progress->GetPlayerNickname(), "Brave Fox");
+    // What the server knows is right.
+    server.SetNickname("Quick Fox");
+    ASSERT_TRUE(player.Synchronize());
+    EXPECT_EQ(player.progress->GetPlayerNickname(), "Quick Fox");
+}
+
 TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysOn)
 {
     player.orvel.isOnline = false;
