@@ -1,7 +1,9 @@
 #include "engine/ui/Button.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/events/EventScreens.h"
+#include "services/NetworkManager.h"
 #include "tests/screens/GiftsTest.h"
+#include "tests/services/GameServer.h"
 #include "ui/popups/ServiceScreens.h"
 
 using namespace engine;
@@ -39,11 +41,24 @@ protected:
         m_player.Step(1);
     }
     const std::vector<std::unique_ptr<SceneObject>>& GetRows() { return m_player.Find("Frame/Players/View/Rows")->GetChildren(); }
-    void GiveReward(const std::string& eventType, std::vector<BundleItem> items)
+    static ItemBundle MakeReward(const std::string& eventType, std::vector<BundleItem> items)
     {
         ItemBundle bundle{.id = "prize", .source = ItemBundleSource::EventReward, .items = std::move(items)};
         bundle.sourceData.text = R"({"id": "cup", "type": ")" + eventType + R"(", "score": 33, "rank": 4})";
-        m_player.Get<ZarnInventory>().SetUnclaimedBundles({bundle});
+        return bundle;
+    }
+    void GiveReward(const std::string& eventType, std::vector<BundleItem> items)
+    {
+        m_player.Get<ZarnInventory>().SetUnclaimedBundles({MakeReward(eventType, std::move(items))});
+    }
+    // Frame after frame, while a server answers.
+    bool StepUntil(const std::function<bool()>& hasHappened)
+    {
+        for (int i = 0; i < 2000 && !hasHappened(); i++) {
+            m_player.Step(0.05);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return hasHappened();
     }
 };
 
@@ -116,6 +131,25 @@ TEST_F(EventsTest, RewardIsHandedOverOnce)
     EXPECT_FALSE(m_player.Get<PopupManager>().IsAnyPopupOpen());
 }
 
+TEST_F(EventsTest, RewardDoesNotWaitForTheRanking)
+{
+    GameServer server;
+    server.Grant(MakeReward("StarTournament", {{.type = ItemType::HardCurrency, .amount = 15}}));
+    m_player.Get<BuildConfig>().gameServers["dev"] = server.GetAddress();
+    const GameServerConnection& connection = m_player.Get<NetworkManager>().GetConnection();
+    m_player.Get<NetworkManager>().GetConnection().Login();
+    ASSERT_TRUE(StepUntil([&] { return connection.IsLoggedIn() && !connection.IsLoginInProgress() && !connection.IsSyncingEvents(); }));
+
+    Open(EventClaimScreen());
+    const std::size_t before = server.GetRequests().size();
+    m_player.Find("Frame/Claim")->Get<Button>()->Click();
+    ASSERT_TRUE(StepUntil([&] { return server.GetRequests().size() == before + 2; }));
+    EXPECT_EQ(server.GetRequests()[before].path, "operation/apply");
+    EXPECT_EQ(server.GetRequests()[before + 1].path, "event/cup/ranking");
+    m_player.Step(1);
+    EXPECT_FALSE(m_player.Get<PopupManager>().IsAnyPopupOpen());
+}
+
 TEST_F(EventsTest, LastPlaceGetsKindWords)
 {
     GiveReward("SpaceRace", {});
@@ -137,6 +171,7 @@ TEST_F(EventsTest, WinStreakTellsItsEndOnce)
     streak->Expire();
     m_player.Step(1);
     EXPECT_EQ(m_player.Get<PopupManager>().GetOpenPopupCount(), 2);
+    EXPECT_FALSE(m_player.Get<Mailbox>().GetMessage(Mailbox::ID_WIN_STREAK)) << "the map would tell it again";
 }
 
 TEST_F(EventsTest, InvitationIsTakenOnlyByItsButton)

@@ -12,6 +12,7 @@
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
 #include <algorithm>
+#include <array>
 
 using namespace engine;
 
@@ -44,6 +45,7 @@ void CalendarEventManager::OnUserChanged()
     m_activeEvents.clear();
     m_eventProgress.clear();
     m_activeEventStates.clear();
+    m_invitations.clear();
     m_currentEndOfContentEvent.reset();
     m_currentWinStreakEvent.reset();
     m_currentStarTournamentEvent.reset();
@@ -126,6 +128,7 @@ void CalendarEventManager::UpdateActiveEvents()
     for (const std::shared_ptr<const CalendarEventBase>& event : CalendarEvents(m_activeEvents))
         if (const auto* offer = dynamic_cast<const TimedOfferEvent*>(event.get()))
             m_targetedOffers->AddOffer(offer->ToOfferInfo());
+    SendInvitations();
 }
 
 void CalendarEventManager::UpdateStarTournament(const std::shared_ptr<const StarTournamentEvent>& event)
@@ -136,7 +139,7 @@ void CalendarEventManager::UpdateStarTournament(const std::shared_ptr<const Star
     }
     ActivateStarTournamentEvent(event);
     if (!m_currentStarTournamentEvent->IsStarted())
-        PostUnlessWaiting(Mailbox::ID_STAR_TOURNAMENT, {Mailbox::ID_END_OF_CONTENT, Mailbox::ID_WIN_STREAK});
+        Invite(m_currentStarTournamentEvent, Mailbox::ID_STAR_TOURNAMENT);
 }
 
 void CalendarEventManager::ActivateEndOfContentEvent(std::shared_ptr<const EndOfContentEvent> event)
@@ -148,7 +151,7 @@ void CalendarEventManager::ActivateEndOfContentEvent(std::shared_ptr<const EndOf
     SyncEventProgress(state);
     m_activeEventStates.push_back(m_currentEndOfContentEvent);
     if (!state.IsStarted() && m_gameProgress->GetCurrentEndOfContentEventId() != state.GetEventId())
-        PostUnlessWaiting(Mailbox::ID_END_OF_CONTENT, {Mailbox::ID_STAR_TOURNAMENT, Mailbox::ID_WIN_STREAK});
+        Invite(m_currentEndOfContentEvent, Mailbox::ID_END_OF_CONTENT);
 }
 
 void CalendarEventManager::ActivateWinStreak(std::shared_ptr<const WinStreakEvent> event)
@@ -175,7 +178,9 @@ void CalendarEventManager::RefreshWinStreakIfNeeded()
     if (!WinStreakUnlockedForPlayer() || IsWinStreakEventActive())
         return;
     const auto next = std::make_shared<WinStreakEvent>(m_gameProgress->ReadNextWinStreakEvent());
-    if (!next->IsActiveNow(m_runtime.GetClock()))
+    // By the server's clock, one may be over before the device's clock says so.
+    const bool isOver = m_currentWinStreakEvent && m_currentWinStreakEvent->GetEventId() == next->id;
+    if (isOver || !next->IsActiveNow(m_runtime.GetClock()))
         return;
     if (m_networkManager->IsOnline())
         RequestLiveCalendar();
@@ -250,10 +255,21 @@ void CalendarEventManager::Post(const char* id, const char* content)
     m_mailbox->AddMessage<Mailbox::PersistentMessage>(id, content, 1, MessageImportance::Mandatory);
 }
 
-void CalendarEventManager::PostUnlessWaiting(const char* id, std::initializer_list<std::string_view> others)
+void CalendarEventManager::Invite(EventState event, const char* messageId)
 {
-    if (!m_mailbox->HasAnyMessage(others))
-        Post(id, "start");
+    m_invitations.emplace_back(std::move(event), messageId);
+    SendInvitations();
+}
+
+void CalendarEventManager::SendInvitations()
+{
+    constexpr std::array<std::string_view, 3> EVENTS{Mailbox::ID_END_OF_CONTENT, Mailbox::ID_WIN_STREAK, Mailbox::ID_STAR_TOURNAMENT};
+    while (!m_invitations.empty() && !m_mailbox->HasAnyMessage(EVENTS)) {
+        const auto [event, messageId] = m_invitations.front();
+        m_invitations.erase(m_invitations.begin());
+        if (!event->IsExpired())
+            Post(messageId, "start");
+    }
 }
 
 bool CalendarEventManager::AllSagaLevelsCompleted() const

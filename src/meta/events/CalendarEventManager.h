@@ -82,8 +82,9 @@ private:
     void EndByServer(CalendarEventState& state);
     void PostRewardMessages();
     void Post(const char* id, const char* content);
-    // Welcomes the player to an event. One such welcome at a time is enough.
-    void PostUnlessWaiting(const char* id, std::initializer_list<std::string_view> others);
+    // Welcomes the player to an event. One such welcome at a time is enough; the others wait.
+    void Invite(EventState event, const char* messageId);
+    void SendInvitations();
     bool IsUnlocked(UnlockableFeature feature) const;
 
     engine::Runtime& m_runtime;
@@ -99,6 +100,8 @@ private:
     CalendarEvents m_activeEvents;
     std::vector<CalendarEventInfo> m_eventProgress;
     std::vector<EventState> m_activeEventStates;
+    // With the kinds of their messages.
+    std::vector<std::pair<EventState, const char*>> m_invitations;
     std::shared_ptr<EndOfContentEventState> m_currentEndOfContentEvent;
     std::shared_ptr<WinStreakEventState> m_currentWinStreakEvent;
     std::shared_ptr<StarTournamentEventState> m_currentStarTournamentEvent;

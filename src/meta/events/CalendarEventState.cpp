@@ -1,7 +1,6 @@
 #include "meta/events/CalendarEventState.h"
 #include "engine/core/Runtime.h"
 #include "engine/core/TextFormatter.h"
-#include "foundation/TimeUtils.h"
 #include "services/ServiceSignals.h"
 #include "services/gameserver/GameServerConnection.h"
 #include <algorithm>
@@ -14,13 +13,13 @@ namespace zarn {
 CalendarEventState::CalendarEventState(Runtime& runtime, std::shared_ptr<const CalendarEventBase> eventData)
     : m_runtime(runtime)
     , m_eventData(std::move(eventData))
-    , m_eventEndTime(TimeUtils::UnixTimeStampToLocalDateTime(m_eventData->endDateSec, runtime.GetClock()))
+    , m_eventEndTime(seconds(m_eventData->endDateSec))
 {
 }
 
-bool CalendarEventState::IsTimerExpired() const { return m_runtime.GetClock().GetLocal() > m_eventEndTime; }
+bool CalendarEventState::IsTimerExpired() const { return GetRemainingTime() < milliseconds(0); }
 
-milliseconds CalendarEventState::GetRemainingTime() const { return m_eventEndTime - m_runtime.GetClock().GetLocal(); }
+milliseconds CalendarEventState::GetRemainingTime() const { return m_eventEndTime - m_runtime.GetClock().GetUtc(); }
 
 std::string CalendarEventState::GetFormattedRemainingTime() const
 {
@@ -36,7 +35,7 @@ std::string CalendarEventState::GetFormattedRemainingTime() const
 
 void CalendarEventState::SyncEventEndTime(const GameServerConnection& connection)
 {
-    m_eventEndTime = connection.ToLocalTime(m_eventData->endDateSec);
+    m_eventEndTime = connection.ToDeviceTime(m_eventData->endDateSec);
 }
 
 void CalendarEventState::SyncEventProgress(const CalendarEventInfo& eventInfo)

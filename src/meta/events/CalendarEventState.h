@@ -35,7 +35,7 @@ public:
     // The player's own score may be ahead of the ranking.
     void SyncLeaderboard(const EventRankingInfo& leaderboard);
 
-    engine::LocalTime GetEventEndTime() const { return m_eventEndTime; }
+    engine::UtcTime GetEventEndTime() const { return m_eventEndTime; }
     // The server's clock may differ from ours.
     void SyncEventEndTime(const GameServerConnection& connection);
     std::chrono::milliseconds GetRemainingTime() const;
@@ -50,7 +50,8 @@ protected:
     std::shared_ptr<const CalendarEventBase> m_eventData;
 
 private:
-    engine::LocalTime m_eventEndTime;
+    // By the device's clock, wherever the player travels.
+    engine::UtcTime m_eventEndTime;
     bool m_expired = false;
     int m_rank = 0;
     int m_score = 0;

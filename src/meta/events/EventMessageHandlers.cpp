@@ -36,8 +36,11 @@ void EOCMessageHandler::OnAccepted()
 
 Routine WinStreakMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
 {
-    if (message->content == "open")
-        return WaitPopup(WinStreakWelcomeScreen{m_services.Get<CalendarEventManager>().GetCurrentWinStreakEvent()});
+    if (message->content == "open") {
+        // It may have ended before the player came to the map.
+        const auto& events = m_services.Get<CalendarEventManager>();
+        return events.IsWinStreakEventActive() ? WaitPopup(WinStreakWelcomeScreen{events.GetCurrentWinStreakEvent()}) : Routine();
+    }
     if (message->content == "end")
         return WaitPopup(WinStreakEndScreen());
     return {};

@@ -4,6 +4,12 @@
 
 namespace zarn {
 
+namespace {
+
+const std::string END = "end";
+
+}
+
 WinStreakEventState::WinStreakEventState(
     engine::Runtime& runtime, std::shared_ptr<const WinStreakEvent> eventData, GameProgress& gameProgress, Mailbox& mailbox)
     : CalendarEventStateBase(runtime, std::move(eventData))
@@ -28,9 +34,18 @@ void WinStreakEventState::GrowWinStreakTier()
 void WinStreakEventState::Expire()
 {
     CalendarEventStateBase::Expire();
-    m_showEndNotification = true;
     ResetWinStreakTier();
-    m_mailbox.AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_WIN_STREAK, "end", 1, MessageImportance::Mandatory);
+    m_mailbox.AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_WIN_STREAK, END, 1, MessageImportance::Mandatory);
+}
+
+bool WinStreakEventState::ShowEndNotification()
+{
+    for (const std::shared_ptr<const Mailbox::Message>& message : m_mailbox.GetMessages(Mailbox::ID_WIN_STREAK))
+        if (message->content == END) {
+            m_mailbox.MarkMessageRead(*message);
+            return true;
+        }
+    return false;
 }
 
 }

@@ -24,13 +24,12 @@ public:
 
     // Whether the player is still to be told; only the first who asks hears yes.
     bool ShowStartNotification() { return std::exchange(m_showStartNotification, false); }
-    bool ShowEndNotification() { return std::exchange(m_showEndNotification, false); }
+    bool ShowEndNotification();
 
 private:
     GameProgress& m_gameProgress;
     Mailbox& m_mailbox;
     bool m_showStartNotification = false;
-    bool m_showEndNotification = false;
 };
 
 }

@@ -104,13 +104,19 @@ void PopupEOCClaim::Claim()
     for (const BundleItem& reward : m_shownRewards)
         m_analytics->ClaimedRewardFromEventEnd(reward, m_source->type);
     m_inventory->Claim(m_bundleId);
-    m_calendarEvents->DownloadLeaderboard(
-        m_source->id, [analytics = m_analytics, type = m_source->type](const EventRankingInfo& ranking) { analytics->EventComplete(type, ranking); });
     const Callback<> close(*this, [this] {
         Dispatch<GameSignals::InventorySync>();
         Close();
     });
-    m_networkManager->GetConnection().SendOperationQueueToServer([close] { close(); });
+    // Nobody waits for the ranking, which only the makers want to know.
+    const auto reportRanking = [events = m_calendarEvents, analytics = m_analytics, source = *m_source] {
+        events->DownloadLeaderboard(
+            source.id, [analytics, type = source.type](const EventRankingInfo& ranking) { analytics->EventComplete(type, ranking); });
+    };
+    m_networkManager->GetConnection().SendOperationQueueToServer([close, reportRanking] {
+        close();
+        reportRanking();
+    });
 }
 
 }

@@ -211,8 +211,8 @@ void GameManager::HandleLevelStart()
     m_fps->Reset();
     m_isFirstTurn = true;
     m_livesBefore.reset();
+    m_winStreak.reset();
     m_winStreakBefore = 0;
-    m_winStreakSaved = false;
 }
 
 void GameManager::HandleTurnEnded()
@@ -230,10 +230,9 @@ void GameManager::ConsumeLivesAndWinStreak()
         LogInfo("Consumed lives: " + std::to_string(m_livesBefore->count - m_inventory->GetLivesItem().count));
     }
     if (m_calendarEvents->IsWinStreakEventActive()) {
-        WinStreakEventState& winStreak = *m_calendarEvents->GetCurrentWinStreakEvent();
-        m_winStreakBefore = winStreak.GetPersistentCurrentWinStreakTier();
-        m_winStreakSaved = true;
-        winStreak.ResetWinStreakTier();
+        m_winStreak = m_calendarEvents->GetCurrentWinStreakEvent();
+        m_winStreakBefore = m_winStreak->GetPersistentCurrentWinStreakTier();
+        m_winStreak->ResetWinStreakTier();
         LogInfo("Win Streak before level start: " + std::to_string(m_winStreakBefore));
     }
 }
@@ -245,8 +244,9 @@ void GameManager::RestoreLivesAndWinStreak()
         LogInfo("Restored lives: " + std::to_string(m_livesBefore->count));
         m_livesBefore.reset();
     }
-    if (m_winStreakSaved && m_calendarEvents->IsWinStreakEventActive())
-        m_calendarEvents->GetCurrentWinStreakEvent()->SetPersistentCurrentWinStreakTier(m_winStreakBefore);
+    // The next one may have begun meanwhile, and begins without a tier.
+    if (m_winStreak && !m_winStreak->IsExpired())
+        m_winStreak->SetPersistentCurrentWinStreakTier(m_winStreakBefore);
 }
 
 GameStateObject::LevelResults& GameManager::BeginResults(int score)

@@ -4,6 +4,7 @@
 #include "meta/inventory/InventoryItems.h"
 #include "services/levels/ChapterConfig.h"
 #include "services/levels/GameStateObject.h"
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -29,6 +30,7 @@ class IServiceScreens;
 class Mailbox;
 class NetworkManager;
 class TutorialManager;
+class WinStreakEventState;
 class ZarnInventory;
 struct GoalConfig;
 
@@ -148,8 +150,9 @@ private:
     bool m_isFirstTurn = false;
     // As it was before the level took a life.
     std::optional<LivesInventoryItem> m_livesBefore;
+    // What the level has put at stake.
+    std::shared_ptr<WinStreakEventState> m_winStreak;
     int m_winStreakBefore = 0;
-    bool m_winStreakSaved = false;
 };
 
 }

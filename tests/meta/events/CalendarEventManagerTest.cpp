@@ -164,6 +164,46 @@ TEST_F(CalendarEventManagerTest, AStarTournamentOutlivesARestartAndTheNextOneBeg
     EXPECT_THAT(TakeMessages(Mailbox::ID_STAR_TOURNAMENT), ElementsAre("start"));
 }
 
+TEST_F(CalendarEventManagerTest, AFlightAcrossTheWorldEndsNoEvent)
+{
+    server.SetCalendar({MakeRawEvent("streak", "WinStreak", -100, 3600)});
+    ASSERT_TRUE(LogIn());
+    for (const auto offset : {std::chrono::hours(9), -std::chrono::hours(9)}) {
+        player->runtime.GetClock().SetWallClock(std::make_shared<engine::SteppedWallClock>(player->clock->GetUtc(), offset));
+        player->Step();
+        EXPECT_TRUE(events->IsWinStreakEventActive());
+        EXPECT_EQ(events->GetCurrentWinStreakEvent()->GetFormattedRemainingTime(), "59m 59s");
+    }
+}
+
+TEST_F(CalendarEventManagerTest, OneInvitationAfterTheOther)
+{
+    server.SetCalendar({MakeRawEvent("cup", "StarTournament", -100, 1000), MakeRawEvent("streak", "WinStreak", -100, 1000)});
+    ASSERT_TRUE(LogIn());
+    EXPECT_THAT(TakeMessages(Mailbox::ID_STAR_TOURNAMENT), IsEmpty());
+    EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("open"));
+    // Another level was won.
+    events->RefreshEventStatuses();
+    EXPECT_THAT(TakeMessages(Mailbox::ID_STAR_TOURNAMENT), ElementsAre("start"));
+}
+
+TEST_F(CalendarEventManagerTest, NobodyIsWelcomedToAStreakThatIsOver)
+{
+    server.SetCalendar({MakeRawEvent("streak", "WinStreak", -100, 1000)});
+    ASSERT_TRUE(LogIn());
+    const std::shared_ptr<const Mailbox::Message> welcome = player->mailbox->GetMessage(Mailbox::ID_WIN_STREAK);
+    player->orvel.isOnline = false;
+    Pass(7 * 86'400);
+    player->Step();
+    WinStreakMessageHandler handler(player->services);
+    player->runtime.GetRoutines().Begin(handler.HandleMessage(welcome));
+    EXPECT_EQ(player->screens.GetOpenCount(), 0U);
+    // Two screens tell of the end; whoever comes first is the only one.
+    EXPECT_TRUE(events->GetCurrentWinStreakEvent()->ShowEndNotification());
+    EXPECT_FALSE(events->GetCurrentWinStreakEvent()->ShowEndNotification());
+    EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("open"));
+}
+
 TEST_F(CalendarEventManagerTest, AnotherPlayerFindsNoneOfTheseEvents)
 {
     server.SetCalendar({MakeRawEvent("streak", "WinStreak", -100, 1000)});

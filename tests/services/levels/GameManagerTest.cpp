@@ -151,6 +151,21 @@ TEST_F(GameManagerTest, PutsTheWinStreakAtStakeAndCountsNewStarsInATournament)
     EXPECT_EQ(cup.GetStarsCollected(), 43);
 }
 
+TEST_F(GameManagerTest, BeginsTheNextWinStreakWithoutWhatTheLastOneHadReached)
+{
+    JumpTo(40);
+    player.progress->SaveNextWinStreakEvent({"old", yesterday, yesterday + 86'400 + 100});
+    player.events->RefreshEventStatuses();
+    player.events->GetCurrentWinStreakEvent()->SetPersistentCurrentWinStreakTier(3);
+    Play(40);
+    player.progress->SaveNextWinStreakEvent({"new", yesterday, tomorrow});
+    player.clock->SetUtc(player.clock->GetUtc() + std::chrono::seconds(200));
+    player.events->RefreshEventStatuses();
+    ASSERT_EQ(player.events->GetCurrentWinStreakEvent()->GetEventId(), "new");
+    gameManager->HandleLevelCompleted(200);
+    EXPECT_EQ(player.progress->GetCurrentWinStreakTier(), 0);
+}
+
 TEST_F(GameManagerTest, ShowsTheGoalBeforeALevelAndTheMapIfThePlayerStaysAway)
 {
     gameManager->OpenSagaPreLevelInfoPopup(1, 4, {}, PowerUp::ExtraMoves);
