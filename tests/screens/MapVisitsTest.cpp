@@ -63,6 +63,7 @@ TEST_F(MapVisitsTest, ShowsOneThingAfterTheOtherAndLetsThePlayerPlayOn)
     badge.AddCount(badge.GetCurrentBadgeLevel().requirement);
     // The victory brings the rest of the next level.
     m_player.Give(ItemType::Experience, 50);
+    m_player.Give(ItemType::SoftCurrency, m_player.Get<GachaManager>().GetBasicPinataOffer()->cost);
     auto& quests = m_player.Get<QuestManager>();
     quests.SetNotificationsDisabled(true);
     quests.GenerateNewQuests();
@@ -70,10 +71,9 @@ TEST_F(MapVisitsTest, ShowsOneThingAfterTheOtherAndLetsThePlayerPlayOn)
     quest.objectives.front()->SetProgress(quest.objectives.front()->count);
     quest.CheckIfCompleted(m_player.stage.GetRuntime().GetSignals());
     m_player.Get<GameProgress>().SaveNextWinStreakEvent(WinStreakEvent("streak", GetNow() - 100, GetNow() + 100'000));
-    // Without a network the device begins it by itself.
+    // Neither events nor presents need a network.
     m_player.orvel.isOnline = false;
     m_player.Get<CalendarEventManager>().RefreshEventStatuses();
-    m_player.orvel.isOnline = true;
     m_player.Get<GameManager>().HandleLevelCompleted(5000);
 
     std::string seen;
@@ -86,7 +86,7 @@ TEST_F(MapVisitsTest, ShowsOneThingAfterTheOtherAndLetsThePlayerPlayOn)
             if (!GetPopups().IsInputLocked() && m_player.IsShown(button))
                 m_player.Tap(button);
     }
-    EXPECT_EQ(seen, "PopupMainHub PopupBadgeLevelUp PopupLevelUpScene PopupStreakWelcome PopupPreLevelInfo ");
+    EXPECT_EQ(seen, "PopupMainHub PopupBadgeLevelUp PopupPinata PopupLevelUpScene PopupStreakWelcome PopupPreLevelInfo ");
     EXPECT_EQ(m_player.Get<GameProgress>().GetPlayerLevel(), 3);
     // Back on the map, the quest waits in its tab, and does not press itself upon the player.
     m_player.Tap("Frame/Close");
@@ -96,8 +96,9 @@ TEST_F(MapVisitsTest, ShowsOneThingAfterTheOtherAndLetsThePlayerPlayOn)
     m_player.Tap("Frame/Close", 2);
     EXPECT_TRUE(IsOpen<PopupMainHub>());
     m_player.Tap("Tabs/Quests");
+    const int coins = m_player.Count(ItemType::SoftCurrency);
     m_player.Tap("Quests/View/Rows/row(Copy)", 5);
-    EXPECT_GT(m_player.Count(ItemType::SoftCurrency), 0);
+    EXPECT_GT(m_player.Count(ItemType::SoftCurrency), coins);
     m_player.Tap("Tabs/Map");
     m_player.Tap("Play");
     m_player.Tap("Frame/Play");

@@ -17,7 +17,6 @@
 #include "screens/map/PopupMainHub.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
-#include "services/NetworkManager.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/levels/GameStateObject.h"
 #include "services/player/GameProgress.h"
@@ -39,7 +38,7 @@ std::string GetName(UnlockableFeature feature) { return std::string(GetEnumerato
 void MainHubEntry::Inject(Container& services)
 {
     services.Get(m_analytics, m_badgeManager, m_calendarEvents, m_characterDatabase, m_featureUnlocks, m_gachaManager, m_gameProgress, m_gameState,
-        m_inventory, m_localization, m_mailboxConsumer, m_networkManager, m_popupManager, m_screens);
+        m_inventory, m_localization, m_mailboxConsumer, m_popupManager, m_screens);
 }
 
 Routine MainHubEntry::CoGreet()
@@ -135,12 +134,12 @@ Routine MainHubEntry::CoLevelUpBadges()
 
 Routine MainHubEntry::CoOfferBasicPinata()
 {
-    if (!m_gachaManager->GetAffordableBasicGachaAvailable() || !m_networkManager->IsOnline())
+    if (!m_gachaManager->GetAffordableBasicGachaAvailable())
         co_return;
     Routine announcement = m_mailboxConsumer->ConsumeMail(Mailbox::ID_FEATURE, GetName(UnlockableFeature::Pinata));
     co_await announcement;
     const PinataOffer* offer = m_gachaManager->GetBasicPinataOffer();
-    if (!offer || !m_networkManager->IsOnline())
+    if (!offer)
         co_return;
     m_popupManager->GetPopup<PopupPinata>().Open(*offer);
     co_await Until([this] { return !m_popupManager->IsPopupOpen<PopupPinata>(); });
@@ -149,7 +148,7 @@ Routine MainHubEntry::CoOfferBasicPinata()
 Routine MainHubEntry::CoLevelUpPlayer()
 {
     m_inventory->ProcessPlayerXPGainVisualization();
-    if (!m_networkManager->IsOnline() || !m_hub.IsFeatureUnlocked(UnlockableFeature::ProfileView))
+    if (!m_hub.IsFeatureUnlocked(UnlockableFeature::ProfileView))
         co_return;
     const int levels = m_inventory->GetAmountOfAvailableLevelUps();
     if (levels <= 0)

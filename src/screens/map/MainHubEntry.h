@@ -18,7 +18,6 @@ class GameProgress;
 class ILocalization;
 class IServiceScreens;
 class MailboxConsumer;
-class NetworkManager;
 class PopupMainHub;
 class PopupManager;
 class ZarnInventory;
@@ -64,7 +63,6 @@ private:
     ZarnInventory* m_inventory = nullptr;
     const ILocalization* m_localization = nullptr;
     MailboxConsumer* m_mailboxConsumer = nullptr;
-    const NetworkManager* m_networkManager = nullptr;
     PopupManager* m_popupManager = nullptr;
     IServiceScreens* m_screens = nullptr;
 
