@@ -5,8 +5,10 @@
 #include "engine/scene/Templates.h"
 #include "foundation/signals/CharacterViewEvent.h"
 #include "foundation/signals/ExtraTurnSource.h"
+#include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/bot/Bot.h"
+#include "level/carousel/BubbleCarousel.h"
 #include "level/effects/GameViewEffects.h"
 #include "level/hud/GameHud.h"
 #include "meta/characters/CharacterConfig.h"
@@ -161,6 +163,9 @@ void LevelEnd::OnProgressSynced(bool skipPopups)
     m_winningSequence = false;
     if (skipPopups)
         return LeaveWonLevel();
+    // The friends celebrate on the screen itself, in front of its night.
+    m_level.GetGridInput().GetCarousel().PutAway();
+    m_services->Get<CatapultView>().LeavePlatform();
     const GameStateObject::LevelResults& results = *m_gameStateObject->results;
     m_popupManager->GetPopup<PopupLevelCompleted>().Open({.onContinue = {m_level, [this] { LeaveWonLevel(); }},
         .scoreGained = results.score,

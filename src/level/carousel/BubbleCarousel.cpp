@@ -188,6 +188,12 @@ BubbleCarousel::Slot BubbleCarousel::PopPrimarySlot()
 
 void BubbleCarousel::RemoveAllAttachments() { std::ranges::for_each(m_slots, Clear); }
 
+void BubbleCarousel::PutAway()
+{
+    RemoveAllAttachments();
+    GetObject().SetActive(false);
+}
+
 void BubbleCarousel::RefreshActiveModifier() { m_gridView->GetPlayfield().GetBoosterShotValues().activeModifier = m_slots[0].modifier; }
 
 void BubbleCarousel::AnimateSuperSwapStart(int index)

@@ -53,6 +53,8 @@ public:
     // The bubble on top leaves. Its effect stays here until whoever shoots it takes it along.
     Slot PopPrimarySlot();
     void RemoveAllAttachments();
+    // For good: the level is over.
+    void PutAway();
     // Previews and matches count what the bubble on top can do.
     void RefreshActiveModifier();
     // There is room for one more.

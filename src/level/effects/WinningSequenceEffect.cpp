@@ -41,12 +41,11 @@ void WinningSequenceEffect::Begin(Callback<> onDone, Callback<> onCancel)
 
 Routine WinningSequenceEffect::CoCelebrate()
 {
-    m_gameHud->HideBottomHud();
+    // The power-ups make room for the button.
+    m_gameHud->HideBottomHud({*this, [this] { m_gameHud->GetSkipButton().GetObject().SetActive(!m_isOver); }});
     m_gameHud->ShowTopHud({*this, [this] { m_hasHudArrived = true; }});
     co_await Until([this] { return m_hasHudArrived; });
-    Button& skip = m_gameHud->GetSkipButton();
-    skip.GetObject().SetActive(true);
-    m_skipping = skip.GetClicked().Listen([this] { Cancel(); });
+    m_skipping = m_gameHud->GetSkipButton().GetClicked().Listen([this] { Cancel(); });
     m_audio->PostEvent("sfx/ui/ui_levelcompleted");
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelCompletedStartWinningSequence);
     Dispatch<GameSignals::GameVictoryAnimation>();
@@ -59,7 +58,7 @@ void WinningSequenceEffect::OpenShower()
     MovesCounter& moves = m_catapultView->GetMovesCounter();
     moves.SetAutoUpdate(false);
     moves.HideCount();
-    m_levelManager->GetGridInput().GetCarousel().RemoveAllAttachments();
+    m_levelManager->GetGridInput().GetCarousel().PutAway();
     m_score = m_gameHud->GetScoreCounter().GetActualAmount();
     FlyingGems& shower = m_templates->Create<FlyingGems>(m_flyingGemsTemplate, m_gameHud->GetObject());
     shower.SetSelfDestructWhenComplete(true);
@@ -86,13 +85,19 @@ void WinningSequenceEffect::OnClosed()
     m_gameHud->GetScoreCounter().SetTargetValue(m_levelManager->GetLogic().GetWinCondition().GetScore());
     Dispatch<GameSignals::UpdateVisibleScore>();
     m_skipping = {};
-    m_gameHud->GetSkipButton().GetObject().SetActive(false);
+    EndSkipping();
     m_onDone();
+}
+
+void WinningSequenceEffect::EndSkipping()
+{
+    m_isOver = true;
+    m_gameHud->GetSkipButton().GetObject().SetActive(false);
 }
 
 void WinningSequenceEffect::Cancel()
 {
-    m_gameHud->GetSkipButton().GetObject().SetActive(false);
+    EndSkipping();
     const Callback<> onCancel = std::exchange(m_onCancel, {});
     m_onDone = {};
     onCancel();

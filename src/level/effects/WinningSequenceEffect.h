@@ -27,6 +27,7 @@ private:
     void OpenShower();
     void OnTurnArrived(int points);
     void OnClosed();
+    void EndSkipping();
 
     engine::TemplateName m_flyingGemsTemplate;
     BOOST_DESCRIBE_CLASS(WinningSequenceEffect, (GameViewEffect), (), (), (m_flyingGemsTemplate))
@@ -41,6 +42,7 @@ private:
     engine::Callback<> m_onDone;
     engine::Callback<> m_onCancel;
     bool m_hasHudArrived = false;
+    bool m_isOver = false;
     int m_score = 0;
     // The skip button works as long as this lives.
     engine::Connection m_skipping;

@@ -21,6 +21,7 @@ static const ComponentType<CatapultView> TYPE;
 namespace {
 
 constexpr float CHARACTER_IDLE_COOLDOWN = 8;
+constexpr float SECONDS_TO_LEAVE = 0.25F;
 const ClipName IDLE("IDLE");
 const ClipName PULL("PULL");
 const ClipName SHOOT("SHOOT");
@@ -102,6 +103,17 @@ void CatapultView::AddSuperChargeGlowToCharacters()
     if (m_rightCharacter)
         m_templates->Create(m_characterSuperChargeEffect, *m_charSpotRight);
     m_audio->PostEvent("sfx/boosters/charactersupercharge_activated");
+}
+
+void CatapultView::LeavePlatform()
+{
+    m_movesCounter->GetObject().SetActive(false);
+    for (Figure* figure : GetObject().GetAllInChildren<Figure>())
+        FadeTo(*figure, 0, {.seconds = SECONDS_TO_LEAVE});
+    After(SECONDS_TO_LEAVE, [this] {
+        for (SceneObject* leaving : {m_charSpotLeft.Get(), m_charSpotRight.Get(), &m_catapult->GetObject()})
+            leaving->SetActive(false);
+    });
 }
 
 bool CatapultView::OverlapsWithActivationColliders(Vec2 point) const

@@ -38,6 +38,9 @@ public:
     // The player aims: the catapult is pulled, and the shooter looks on. The shot itself is heard of as LaunchingBubble.
     void SetAiming(bool aiming);
 
+    // The catapult and the two fade away, for a screen that shows them itself.
+    void LeavePlatform();
+
     // Whether a place in the world lies on the character on the right.
     bool OverlapsWithActivationColliders(engine::Vec2 point) const;
 
