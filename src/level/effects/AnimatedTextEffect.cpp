@@ -68,7 +68,8 @@ Routine AnimatedTextEffect::CoInitializeCharAnims(AnimDirection direction)
     const float interval
         = (isForward ? m_timing.textFadeInTime : m_timing.textFadeOutTime) / static_cast<float>(std::max<std::size_t>(m_characters.size(), 1));
     std::size_t started = 0;
-    for (float time = 0; time < m_timing.textFadeInTime; time += GetClock().GetDelta()) {
+    // However late a frame is, no letter is left out.
+    for (float time = 0; started < m_characters.size(); time += GetClock().GetDelta()) {
         for (; started < m_characters.size() && time >= interval * static_cast<float>(started); started++)
             m_characters[started] = {.direction = direction, .relativePhase = isForward ? 0.0F : 1.0F};
         co_await NextFrame();
