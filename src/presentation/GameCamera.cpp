@@ -2,6 +2,7 @@
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
 #include "puzzle/LevelSignals.h"
+#include <algorithm>
 #include <cstdint>
 
 using namespace engine;
@@ -11,6 +12,9 @@ namespace zarn {
 static const ComponentType<GameCamera> TYPE;
 
 namespace {
+
+// Beyond the window, the scenery goes on for 60 canvas units to every side.
+constexpr float WIDEST_SWING = 60 * View::CANVAS_UNIT;
 
 // From -0.5 to 0.5, and always the same for the same number.
 float Scatter(std::int32_t number)
@@ -47,7 +51,7 @@ void GameCamera::ShakeIt(float magnitudeAdded)
     m_shake = Change(1.0F, 0.0F, {.seconds = m_shakeDuration}, [this](float left) {
         // Far from each other on the same way, so that the two directions have nothing in common.
         const float time = static_cast<float>(GetClock().GetTime()) * m_shakeFrequency;
-        m_camera->shake = Vec2{Wander(time), Wander(time + 5000)} * (m_magnitude * left);
+        m_camera->shake = Vec2{Wander(time), Wander(time + 5000)} * (std::min(m_magnitude, 2 * WIDEST_SWING) * left);
     });
 }
 

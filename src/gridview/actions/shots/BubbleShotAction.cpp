@@ -20,6 +20,8 @@ constexpr float UNITS_PER_SECOND = 25;
 // However far apart two portals are.
 constexpr float UNITS_BETWEEN_PORTALS = 5;
 constexpr float RUBBER_SECONDS = 0.5F;
+// A bubble that leaves through the lower edge bursts where nobody sees it.
+constexpr float UNITS_BELOW_WINDOW = 1.5F;
 
 int GetEventScore(PathEvent event, const ZarnScoringConfig& scoring)
 {
@@ -39,7 +41,9 @@ BubbleShotAction::BubbleShotAction(TileObjectView& view, const ShotPath& path, c
     , m_reason(reason)
 {
     float length = 0;
-    for (const PathPoint& point : path.GetPathPoints()) {
+    for (PathPoint point : path.GetPathPoints()) {
+        if (point.pathEvent == PathEvent::End && path.IsOutsideBounds() && m_path.size() > 1)
+            point.coord += (m_path.back().point.coord - m_path[m_path.size() - 2].point.coord).GetNormalized() * UNITS_BELOW_WINDOW;
         if (!m_path.empty())
             length += point.pathEvent == PathEvent::ExitPortal ? UNITS_BETWEEN_PORTALS : Distance(m_path.back().point.coord, point.coord);
         m_path.push_back({.point = point, .eventScore = GetEventScore(point.pathEvent, scoring), .time = length});
