@@ -16,7 +16,6 @@ static const ComponentType<LevelStarBar> TYPE;
 
 namespace {
 
-constexpr float UNLIT = 0.3F;
 // How far left of the fill the marks' places are counted from.
 constexpr float FILL_START = 25;
 constexpr float STAR_RATE = 0.8F;
@@ -35,7 +34,7 @@ void LevelStarBar::OnStarted()
 {
     m_barFill->SetFill(GetProgressBarPosition(m_lastUpdatedScore));
     for (std::size_t i = 0; i < m_stars.size(); i++)
-        m_stars[i]->SetAlpha(static_cast<int>(i) < m_gainedStarsVisual ? 1 : UNLIT);
+        m_stars[i]->SetAlpha(static_cast<int>(i) < m_gainedStarsVisual ? 1 : 0);
     Listen<GameSignals::PlayerShotResultCalculated>([this](const PlayerShot& shot) { ScoreSourceUpdated(shot); });
 }
 
@@ -124,6 +123,8 @@ void LevelStarBar::SetSpriteForStars(ImageName sprite)
 {
     for (const Ref<Image>& star : m_stars)
         star->SetPicture(sprite);
+    for (const Ref<Image>& place : m_emptyPlaces)
+        place->SetPicture(m_emptyTrophy);
     m_useTrophiesInsteadOfStars = true;
 }
 

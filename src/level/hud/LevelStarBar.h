@@ -41,12 +41,16 @@ private:
     // Place the marks along the bar.
     std::array<engine::Ref<engine::Element>, 3> m_starParents;
     std::array<engine::Ref<engine::Image>, 3> m_stars;
+    // Seen until the star is there.
+    std::array<engine::Ref<engine::Image>, 3> m_emptyPlaces;
+    engine::ImageName m_emptyTrophy;
     engine::Curve m_starSizeByLifeDistance;
     engine::TemplateName m_trophyParticle;
     engine::TemplateName m_starParticle;
     engine::TemplateName m_starReceivedEffect;
     BOOST_DESCRIBE_CLASS(LevelStarBar, (Component), (), (),
-        (m_barFill, m_starParents, m_stars, m_starSizeByLifeDistance, m_trophyParticle, m_starParticle, m_starReceivedEffect))
+        (m_barFill, m_starParents, m_stars, m_emptyPlaces, m_emptyTrophy, m_starSizeByLifeDistance, m_trophyParticle, m_starParticle,
+            m_starReceivedEffect))
 
     engine::Templates* m_templates = nullptr;
     ParticleFlowEffect* m_particleFlow = nullptr;
