@@ -152,8 +152,7 @@ void LevelEnd::CompleteLevel(bool skipPopups)
 void LevelEnd::LetBotPlayOn()
 {
     m_bot->AddLevelData(m_analytics->GetLevelEndParameters(m_level.GetLogic().GetWinCondition(), nullptr, m_level.GetLogic().GetGrid(), "completed"));
-    const GameManager::LevelPlace next = m_gameManager->GetLevelIndexAndChapterIndex(m_bot->NextLevel());
-    GoToSagaLevel(next.chapterNumber, next.levelNumber);
+    GoToSagaLevel(m_gameManager->GetLevelIndexAndChapterIndex(m_bot->NextLevel()));
 }
 
 void LevelEnd::OnProgressSynced(bool skipPopups)
@@ -195,16 +194,15 @@ void LevelEnd::LeaveWonLevel()
 
 void LevelEnd::GoToNextLevel()
 {
-    int chapterNumber = 0;
-    int levelNumber = 0;
-    if (!m_chapterDatabase->GetLevelNumber(m_gameManager->GetSagaLevelNumber() + 1, chapterNumber, levelNumber))
-        return m_scenes->GoToMap();
-    GoToSagaLevel(chapterNumber, levelNumber);
+    if (const std::optional<LevelPlace> next = m_chapterDatabase->GetLevelNumber(m_gameManager->GetSagaLevelNumber() + 1))
+        GoToSagaLevel(*next);
+    else
+        m_scenes->GoToMap();
 }
 
-void LevelEnd::GoToSagaLevel(int chapterNumber, int levelNumber)
+void LevelEnd::GoToSagaLevel(LevelPlace place)
 {
-    m_gameManager->PrepareSagaLevel(chapterNumber, levelNumber);
+    m_gameManager->PrepareSagaLevel(place.chapter, place.level);
     m_gameManager->HandleLevelStart();
     m_scenes->GoToLevel();
 }

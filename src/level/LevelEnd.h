@@ -19,6 +19,7 @@ class PopupManager;
 class Scenes;
 enum class ExtraTurnSource;
 struct GameStateObject;
+struct LevelPlace;
 
 // What follows the last turn: more turns, a cutscene or a celebration, the results, and the way out of the level.
 class LevelEnd {
@@ -45,7 +46,7 @@ private:
     void LetBotPlayOn();
     void LeaveWonLevel();
     void GoToNextLevel();
-    void GoToSagaLevel(int chapterNumber, int levelNumber);
+    void GoToSagaLevel(LevelPlace place);
 
     LevelManager& m_level;
     engine::Container* m_services = nullptr;

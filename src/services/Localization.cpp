@@ -13,7 +13,7 @@ using namespace engine;
 namespace zarn {
 
 Localization::Localization(Runtime& runtime, std::string folder)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_tools(std::move(folder))
     , m_strings(m_tools.GetStrings(m_locale))
 {
@@ -27,7 +27,7 @@ void Localization::Inject(Container& services)
 
 void Localization::Initialize()
 {
-    m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](const Orvel& orvel) { OnOrvelLogin(orvel); });
+    Listen<GameSignals::OnOrvelLogin>([this](const Orvel& orvel) { OnOrvelLogin(orvel); });
 }
 
 std::string Localization::GetString(std::string_view key) const

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "services/ILocalization.h"
 #include "services/Locale.h"
 #include "services/LocalizationTools.h"
@@ -18,7 +18,7 @@ class Orvel;
 
 // The texts in the language that is spoken. Those that came with the game are there from the beginning; after a login, the newest ones
 // take their place.
-class Localization : public ILocalization {
+class Localization : public engine::Service, public ILocalization {
 public:
     static constexpr const char* DEFAULT_LOCALE = "en-US";
     static constexpr const char* LOCALIZATION_ASSET_NAME = "strings.csv";
@@ -55,7 +55,6 @@ private:
     void LoadBundledStrings();
     bool LoadStringsFromFile(const std::string& path);
 
-    engine::Runtime& m_runtime;
     const LocalizationTools m_tools;
     engine::Preferences* m_device = nullptr;
     // None in a game without a backend.
@@ -63,7 +62,6 @@ private:
     std::string m_locale = DEFAULT_LOCALE;
     LocalizationTools::Strings m_strings;
     bool m_stringsLoaded = false;
-    engine::Connection m_login;
 };
 
 }

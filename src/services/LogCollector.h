@@ -59,8 +59,8 @@ public:
     std::vector<Nimb::GameLogs::Item> ExportAll();
     std::vector<Nimb::GameLogs::Item> ExportImportant() const;
     // Sends them to the makers of the game, who find them by their number. Then the files of earlier runs go.
-    void PostToOrvel(Orvel& orvel, bool postAll, std::function<void(std::int64_t uploadId)> onSuccess,
-        std::function<void(const std::string& message)> onError);
+    void PostToOrvel(
+        Orvel& orvel, bool postAll, std::function<void(std::int64_t uploadId)> onSuccess, std::function<void(const std::string& message)> onError);
 
 private:
     void OnUnhandledException();

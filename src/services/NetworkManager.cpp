@@ -19,33 +19,27 @@ using namespace engine;
 
 namespace zarn {
 
-NetworkManager::NetworkManager(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void NetworkManager::Inject(Container& services)
 {
     services.Get(m_requestHandler, m_inventory, m_gameProgress, m_gameConfig, m_characterDatabase, m_gachaManager, m_featureUnlocks, m_chapters,
         m_offers, m_analyticsEvents);
-    m_connection.emplace(m_runtime, *m_requestHandler, *m_inventory, *m_gameProgress, services.Get<RemoteAppConfig>());
+    m_connection.emplace(GetRuntime(), *m_requestHandler, *m_inventory, *m_gameProgress, services.Get<RemoteAppConfig>());
 }
 
 void NetworkManager::Initialize()
 {
     m_connection->Logout();
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] {
+    Listen<GameSignals::UserChanged>([this] {
         m_requestHandler->RefuseAll();
         m_connection->Logout();
-    }));
-    m_connections.push_back(signals.Get<GameSignals::OnOrvelLoginStart>().Listen([this] { m_initSteps = None; }));
-    m_connections.push_back(signals.Get<GameSignals::AllConfigsReady>().Listen([this] { MarkStep(ConfigsLoaded); }));
-    m_connections.push_back(signals.Get<GameSignals::LevelPackLoaded>().Listen([this] { MarkStep(LevelPacksLoaded); }));
-    m_connections.push_back(signals.Get<GameSignals::AllChaptersUpdated>().Listen([this] {
+    });
+    Listen<GameSignals::OnOrvelLoginStart>([this] { m_initSteps = None; });
+    Listen<GameSignals::AllConfigsReady>([this] { MarkStep(ConfigsLoaded); });
+    Listen<GameSignals::LevelPackLoaded>([this] { MarkStep(LevelPacksLoaded); });
+    Listen<GameSignals::AllChaptersUpdated>([this] {
         DepositGainedXpToOldPlayerIfNeeded();
         MarkStep(ChaptersSynced);
-    }));
+    });
 }
 
 bool NetworkManager::IsOnline() const { return m_requestHandler->IsOnline(); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "services/gameserver/GameServerConnection.h"
 #include <optional>
 
@@ -19,12 +19,12 @@ class TargetedOfferManager;
 
 // Owns the connection to the game server, and tells whether there is one. After each login at the backend it waits for the rules and the
 // levels, and then begins what needs both.
-class NetworkManager {
+class NetworkManager : public engine::Service {
 public:
     // What has arrived since the last login.
     enum InitSteps { None = 0, ConfigsLoaded = 1, LevelPacksLoaded = 2, ChaptersSynced = 4, Initialized = 3, Online = 7 };
 
-    explicit NetworkManager(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
     void Initialize();
 
@@ -42,7 +42,6 @@ private:
     // Whoever has won levels before there was any experience gets it once.
     void DepositGainedXpToOldPlayerIfNeeded();
 
-    engine::Runtime& m_runtime;
     ServerRequestHandler* m_requestHandler = nullptr;
     ZarnInventory* m_inventory = nullptr;
     GameProgress* m_gameProgress = nullptr;
@@ -56,7 +55,6 @@ private:
 
     int m_initSteps = None;
     std::optional<GameServerConnection> m_connection;
-    std::vector<engine::Connection> m_connections;
 };
 
 }

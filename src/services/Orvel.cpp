@@ -33,7 +33,7 @@ template <class Service> Service* Find(const BackendSession* session, std::uniqu
 }
 
 Orvel::Orvel(Runtime& runtime)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_login(runtime, *this)
     , m_assetQueue(runtime, *this)
 {
@@ -49,15 +49,15 @@ void Orvel::Inject(Container& services)
 
 void Orvel::Initialize()
 {
-    m_pausedTime = m_runtime.GetClock().GetUtc();
+    m_pausedTime = GetClock().GetUtc();
     m_library->Initialize("Velkor", "Zarn");
     LogInfo("Orvel version: " + m_library->GetSdkVersion());
 #ifndef NDEBUG
     m_library->EnableInternalLogger();
 #endif
-    m_runtime.GetRoutines().Begin(*this, CoPollReachability());
-    m_paused = m_runtime.GetSignals().Get<GamePaused>().Listen([this] { OnPaused(); });
-    m_resumed = m_runtime.GetSignals().Get<GameResumed>().Listen([this] { OnResumed(); });
+    BeginRoutine(CoPollReachability());
+    Listen<GamePaused>([this] { OnPaused(); });
+    Listen<GameResumed>([this] { OnResumed(); });
 }
 
 void Orvel::Tick()
@@ -79,16 +79,16 @@ Routine Orvel::CoPollReachability()
 
 void Orvel::OnPaused()
 {
-    const UtcTime now = m_runtime.GetClock().GetUtc();
-    m_runtime.GetSignals().Get<GameSignals::OnAppPause>().Dispatch(true, now - m_pausedTime);
+    const UtcTime now = GetClock().GetUtc();
+    Dispatch<GameSignals::OnAppPause>(true, now - m_pausedTime);
     m_pausedTime = now;
     m_library->Suspend();
 }
 
 void Orvel::OnResumed()
 {
-    const milliseconds away = m_runtime.GetClock().GetUtc() - m_pausedTime;
-    m_runtime.GetSignals().Get<GameSignals::OnAppPause>().Dispatch(false, away);
+    const milliseconds away = GetClock().GetUtc() - m_pausedTime;
+    Dispatch<GameSignals::OnAppPause>(false, away);
     m_library->Activate();
     if (away > RELOGIN_TIME && !m_login.IsInProgress()) {
         LogWarning("Login On Resume");

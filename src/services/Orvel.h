@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "services/ServiceSignals.h"
 #include "services/backend/AssetLoadQueue.h"
 #include "services/backend/LoginFlow.h"
@@ -12,7 +12,7 @@ struct BuildConfig;
 
 // The game's way to the backend: who plays, and what the backend offers them. Without a backend every login fails, and the game plays on.
 // Whoever needs it listens to GameSignals::OnOrvelLogin and asks whether somebody is logged in.
-class Orvel : public engine::Object {
+class Orvel : public engine::Service {
 public:
     // Whoever was away for longer logs in again, and sees new advertisements.
     static constexpr std::chrono::minutes RELOGIN_TIME{2};
@@ -82,7 +82,6 @@ private:
     void OnPaused();
     void OnResumed();
 
-    engine::Runtime& m_runtime;
     Nimb::NIMBSDK* m_library = nullptr;
     const BuildConfig* m_build = nullptr;
     engine::Preferences* m_device = nullptr;
@@ -96,8 +95,6 @@ private:
     bool m_hasStarted = false;
     LoginFlow m_login;
     AssetLoadQueue m_assetQueue;
-    engine::Connection m_paused;
-    engine::Connection m_resumed;
 };
 
 }

@@ -38,11 +38,9 @@ protected:
 
     void WinAllUpTo(int sagaLevel)
     {
-        int chapter = 0;
-        int level = 0;
-        services.Get<IChapterDatabase>().GetLevelNumber(sagaLevel, chapter, level);
-        services.Get<GameProgress>().SetCurrentChapter(chapter);
-        services.Get<GameProgress>().SetLastLevel(level);
+        const LevelPlace place = services.Get<IChapterDatabase>().GetLevelNumber(sagaLevel).value();
+        services.Get<GameProgress>().SetCurrentChapter(place.chapter);
+        services.Get<GameProgress>().SetLastLevel(place.level);
     }
 
     void BringAlong(LevelCrew crew)

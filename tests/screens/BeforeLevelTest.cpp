@@ -50,11 +50,9 @@ protected:
 
     void SetLevelReached(int sagaLevel)
     {
-        int chapter = 0;
-        int level = 0;
-        ASSERT_TRUE(Get<IChapterDatabase>().GetLevelNumber(sagaLevel, chapter, level));
-        Get<GameProgress>().SetCurrentChapter(chapter);
-        Get<GameProgress>().SetLastLevel(level);
+        const LevelPlace place = Get<IChapterDatabase>().GetLevelNumber(sagaLevel).value();
+        Get<GameProgress>().SetCurrentChapter(place.chapter);
+        Get<GameProgress>().SetLastLevel(place.level);
     }
     void Give(ItemType type, int amount, const std::string& id)
     {
@@ -68,15 +66,13 @@ protected:
 
     PopupPreLevelInfo& OpenLevel(int sagaLevel, PowerUp adPowerUp = PowerUp::None)
     {
-        int chapter = 0;
-        int level = 0;
-        Get<IChapterDatabase>().GetLevelNumber(sagaLevel, chapter, level);
+        const LevelPlace place = Get<IChapterDatabase>().GetLevelNumber(sagaLevel).value();
         PopupPreLevelInfo& popup = GetPopup<PopupPreLevelInfo>();
         popup.Open({.onPlayLevel = Note("play "),
             .onCancel = Note("cancel "),
             .sagaLevelMode = true,
-            .chapterNumber = chapter,
-            .levelNumber = level,
+            .chapterNumber = place.chapter,
+            .levelNumber = place.level,
             .goalImage = ImageName("ui/goal-defeat-beetle"),
             .goalText = "goal.defeat_enemies",
             .starsAchieved = 2,

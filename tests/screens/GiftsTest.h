@@ -85,11 +85,9 @@ public:
     }
     void SetLevelReached(int sagaLevel)
     {
-        int chapter = 0;
-        int level = 0;
-        ASSERT_TRUE(Get<IChapterDatabase>().GetLevelNumber(sagaLevel, chapter, level));
-        Get<GameProgress>().SetCurrentChapter(chapter);
-        Get<GameProgress>().SetLastLevel(level);
+        const LevelPlace place = Get<IChapterDatabase>().GetLevelNumber(sagaLevel).value();
+        Get<GameProgress>().SetCurrentChapter(place.chapter);
+        Get<GameProgress>().SetLastLevel(place.level);
     }
     const GachaConfigData& GetRules() { return Get<GachaManager>().GetConfig().GetData(); }
 

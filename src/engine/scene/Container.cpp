@@ -1,6 +1,7 @@
 #include "engine/scene/Container.h"
 #include "engine/core/Signal.h"
 #include "engine/core/TypeName.h"
+#include "engine/scene/Service.h"
 #include <stdexcept>
 
 namespace engine {
@@ -14,35 +15,38 @@ Container::~Container()
 
 void Container::Dispose()
 {
-    for (; m_initialized > 0; m_initialized--) {
-        const Service& service = m_services[m_initialized - 1];
+    for (std::size_t i = m_services.size(); i-- > 0;) {
+        const Entry& service = m_services[i];
         try {
-            if (service.dispose)
+            if (service.dispose && i < m_initialized)
                 service.dispose(service.object.get());
         } catch (...) {
             LogException(GetTypeName(*service.type) + "::Dispose");
         }
+        if (service.listener)
+            service.listener->Dispose();
     }
+    m_initialized = 0;
 }
 
 void Container::Connect()
 {
     for (; m_connected < m_services.size(); m_connected++)
-        if (const Service& service = m_services[m_connected]; service.inject)
+        if (const Entry& service = m_services[m_connected]; service.inject)
             service.inject(service.object.get(), *this);
 }
 
 void Container::Initialize()
 {
     for (; m_initialized < m_connected; m_initialized++)
-        if (const Service& service = m_services[m_initialized]; service.initialize)
+        if (const Entry& service = m_services[m_initialized]; service.initialize)
             service.initialize(service.object.get());
 }
 
 void Container::Tick()
 {
     for (std::size_t i = 0; i < m_initialized; i++) {
-        const Service& service = m_services[i];
+        const Entry& service = m_services[i];
         try {
             if (service.tick)
                 service.tick(service.object.get());

@@ -1,13 +1,16 @@
 #pragma once
+#include <concepts>
 #include <deque>
 #include <memory>
-#include <typeindex>
 #include <type_traits>
+#include <typeindex>
 #include <typeinfo>
 #include <unordered_map>
 #include <utility>
 
 namespace engine {
+
+class Service;
 
 // Holds the services of the application or of one scene, and hands them to each other. A scene's container stands on the application's
 // and finds there what it does not have itself.
@@ -19,7 +22,7 @@ namespace engine {
 //     void Inject(Container&)    takes references to the others, which are not ready yet
 //     void Initialize()          all are connected
 //     void Tick()                once per frame
-//     void Dispose()             last added first; everything still stands
+//     void Dispose()             last added first; everything still stands. Who derives from Service hears no signal from here on
 //     the destructor             last added first
 class Container {
 public:
@@ -51,13 +54,15 @@ public:
     template <class T> T* Find() const { return static_cast<T*>(FindOffered(typeid(T))); }
 
 private:
-    struct Service {
+    struct Entry {
         std::shared_ptr<void> object;
         const std::type_info* type = nullptr;
         void (*inject)(void*, Container&) = nullptr;
         void (*initialize)(void*) = nullptr;
         void (*tick)(void*) = nullptr;
         void (*dispose)(void*) = nullptr;
+        // None for one that hears no signals.
+        Service* listener = nullptr;
     };
 
     void Offer(const std::type_info& type, void* object);
@@ -66,7 +71,7 @@ private:
 
     const Container* m_parent;
     // Services may add others in their hooks, so none of them moves.
-    std::deque<Service> m_services;
+    std::deque<Entry> m_services;
     std::size_t m_connected = 0;
     std::size_t m_initialized = 0;
     std::unordered_map<std::type_index, void*> m_offered;
@@ -75,7 +80,7 @@ private:
 template <class T, class... Arguments> T& Container::Add(Arguments&&... arguments)
 {
     const auto object = std::make_shared<T>(std::forward<Arguments>(arguments)...);
-    Service service{.object = object, .type = &typeid(T)};
+    Entry service{.object = object, .type = &typeid(T)};
     if constexpr (requires(Container & container) { object->Inject(container); })
         service.inject = [](void* self, Container& container) { static_cast<T*>(self)->Inject(container); };
     if constexpr (requires { object->Initialize(); })
@@ -84,6 +89,8 @@ template <class T, class... Arguments> T& Container::Add(Arguments&&... argument
         service.tick = [](void* self) { static_cast<T*>(self)->Tick(); };
     if constexpr (requires { object->Dispose(); })
         service.dispose = [](void* self) { static_cast<T*>(self)->Dispose(); };
+    if constexpr (std::derived_from<T, Service>)
+        service.listener = object.get();
     Offer(*object);
     m_services.push_back(std::move(service));
     return *object;

@@ -48,12 +48,15 @@ std::string BotLevelLog::ToString() const
     return text;
 }
 
-Bot::Bot(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void Bot::Inject(Container& services) { services.Get(m_gameManager, m_gameState, m_orvel); }
+
+void Bot::Initialize()
+{
+    Listen<GameSignals::LevelCompleted>([this] {
+        if (IsAiming())
+            OnLevelCompleted();
+    });
+}
 
 void Bot::BotActivation(const BotSetup& setup)
 {
@@ -62,13 +65,11 @@ void Bot::BotActivation(const BotSetup& setup)
     m_isEvaluating = IsAiming();
     m_bestShotType = TileObjectType::Empty;
     m_levelNumber = m_gameManager->GetSagaLevelNumber();
-    m_levelCompleted = {};
     if (!IsAiming())
         return;
     m_validatedShots.clear();
     if (!m_setup.preserveLogs)
         m_currentLevelLog = {};
-    m_levelCompleted = m_runtime.GetSignals().Get<GameSignals::LevelCompleted>().Listen([this](LevelWinCondition&) { OnLevelCompleted(); });
 }
 
 void Bot::EnterLevel(GridInput& gridInput)
@@ -81,9 +82,9 @@ void Bot::EnterLevel(GridInput& gridInput)
 
 void Bot::CollectLevelBaseData()
 {
-    const GameManager::LevelPlace place = m_gameManager->GetLevelIndexAndChapterIndex(m_levelNumber);
+    const LevelPlace place = m_gameManager->GetLevelIndexAndChapterIndex(m_levelNumber);
     Note("Level number", std::to_string(m_levelNumber));
-    Note("Chapter-Level", std::to_string(place.chapterNumber) + "-" + std::to_string(place.levelNumber));
+    Note("Chapter-Level", std::to_string(place.chapter) + "-" + std::to_string(place.level));
     Note("Level name", m_gameState->levelSequenceName);
 }
 
@@ -118,8 +119,8 @@ void Bot::OfferBestShot(Vec2 aim, int groupSize, TileObjectType shotType)
 Vec2 Bot::RandomShotFromPossibleShots()
 {
     if (m_possibleShots.empty() || m_setup.mode == BotMode::CompletelyRandom)
-        return {m_runtime.GetRandom().Range(FIRST_AIM, LAST_AIM), AIM_HEIGHT};
-    return m_runtime.GetRandom().Pick(m_possibleShots);
+        return {GetRuntime().GetRandom().Range(FIRST_AIM, LAST_AIM), AIM_HEIGHT};
+    return GetRuntime().GetRandom().Pick(m_possibleShots);
 }
 
 void Bot::ValidateShootableBubbles()
@@ -183,7 +184,7 @@ int Bot::NextLevel()
 
 void Bot::WriteFinalLogs() const
 {
-    std::string summary = "[Bot] Play summary:\n" + GetDateText(m_runtime.GetClock().GetLocal()) + "\n\n";
+    std::string summary = "[Bot] Play summary:\n" + GetDateText(GetClock().GetLocal()) + "\n\n";
     for (const BotLevelLog& log : m_levelLogs)
         summary += log.ToString() + "\n---------------\n";
     LogInfo(summary);

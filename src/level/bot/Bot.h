@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/core/Geometry.h"
-#include "engine/core/Object.h"
 #include "engine/core/OrderedMap.h"
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "foundation/signals/BotSetup.h"
 #include "puzzle/tiles/TileObjectType.h"
 #include <set>
@@ -11,7 +10,6 @@
 
 namespace engine {
 class Container;
-class Runtime;
 }
 
 namespace zarn {
@@ -32,10 +30,11 @@ struct BotLevelLog {
 
 // Plays level after level in the player's place, and writes down how they went. Each turn it aims from the left to the right, looks at what
 // every shot would take away, and takes one by its mode. The level's input asks it for all this, so it has no time of its own.
-class Bot : public engine::Object {
+class Bot : public engine::Service {
 public:
-    explicit Bot(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
+    void Initialize();
 
     // Starts it or stops it, in the middle of a level.
     void BotActivation(const BotSetup& setup);
@@ -74,7 +73,6 @@ private:
     void WriteFinalLogs() const;
     void PostSummary(const std::string& summary) const;
 
-    engine::Runtime& m_runtime;
     GameManager* m_gameManager = nullptr;
     const GameStateObject* m_gameState = nullptr;
     const Orvel* m_orvel = nullptr;
@@ -93,7 +91,6 @@ private:
 
     BotLevelLog m_currentLevelLog;
     std::vector<BotLevelLog> m_levelLogs;
-    engine::Connection m_levelCompleted;
 };
 
 }

@@ -17,29 +17,23 @@ using namespace engine;
 
 namespace zarn {
 
-PowerUpHandler::PowerUpHandler(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void PowerUpHandler::Inject(Container& services) { services.Get(m_gameStateObject, m_gridInput, m_audio, m_levelManager, m_inventory); }
 
 void PowerUpHandler::Initialize()
 {
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::HammerBoosterActivated>().Listen([this] { m_activePowerUp = PowerUp::Hammer; }));
-    m_connections.push_back(signals.Get<GameSignals::RainbowBoosterActivated>().Listen([this] {
+    Listen<GameSignals::HammerBoosterActivated>([this] { m_activePowerUp = PowerUp::Hammer; });
+    Listen<GameSignals::RainbowBoosterActivated>([this] {
         m_activePowerUp = PowerUp::Rainbow;
         m_audio->PostEvent("sfx/boosters/rainbowbubble_activated");
-    }));
-    m_connections.push_back(signals.Get<GameSignals::AdditionalSlotPowerUpActivated>().Listen([this] {
+    });
+    Listen<GameSignals::AdditionalSlotPowerUpActivated>([this] {
         m_activePowerUp = PowerUp::SuperSwap;
         m_audio->PostEvent("sfx/boosters/superswap_activated");
         Consume(m_activePowerUp);
-    }));
-    m_connections.push_back(signals.Get<GameSignals::PowerUpConsumed>().Listen([this](PowerUp powerUp) { Consume(powerUp); }));
-    m_connections.push_back(signals.Get<GameSignals::PowerUpCompleted>().Listen([this] { Consume(m_activePowerUp); }));
-    m_connections.push_back(signals.Get<GameSignals::PowerUpCanceled>().Listen([this] { SetActiveBoosterToNone(); }));
+    });
+    Listen<GameSignals::PowerUpConsumed>([this](PowerUp powerUp) { Consume(powerUp); });
+    Listen<GameSignals::PowerUpCompleted>([this] { Consume(m_activePowerUp); });
+    Listen<GameSignals::PowerUpCanceled>([this] { SetActiveBoosterToNone(); });
 }
 
 void PowerUpHandler::Consume(PowerUp powerUp)
@@ -61,7 +55,7 @@ void PowerUpHandler::Withdraw(PowerUp powerUp)
     operation->desc = std::to_string(m_gameStateObject->chapterNumber) + "-" + std::to_string(m_gameStateObject->levelNumberInChapter);
     m_inventory->ApplyOperation(std::move(operation));
     m_levelManager->GetLogic().GetWinCondition().OnPowerUpConsumed(powerUp);
-    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+    Dispatch<GameSignals::InventorySync>();
 }
 
 void PowerUpHandler::SetActiveBoosterToNone()
@@ -71,7 +65,7 @@ void PowerUpHandler::SetActiveBoosterToNone()
         return;
     // The last bubble is still a rainbow bubble, though the hammer took the stage for a moment.
     if (m_gridInput->GetCarouselLogic().HasOnlyRainbowBubbleLeftWithoutProperReplacedType())
-        m_runtime.GetSignals().Get<GameSignals::RainbowBoosterActivated>().Dispatch();
+        Dispatch<GameSignals::RainbowBoosterActivated>();
 }
 
 }

@@ -1,12 +1,11 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "foundation/definitions/PowerUp.h"
 #include <string_view>
 #include <vector>
 
 namespace engine {
 class Container;
-class Runtime;
 }
 
 namespace zarn {
@@ -18,9 +17,9 @@ class ZarnInventory;
 struct GameStateObject;
 
 // Takes power-ups out of the inventory once they have done their work: one that is canceled costs nothing. A service of the level's scene.
-class PowerUpHandler {
+class PowerUpHandler : public engine::Service {
 public:
-    explicit PowerUpHandler(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
     void Initialize();
 
@@ -35,7 +34,6 @@ private:
     void Withdraw(PowerUp powerUp);
     void SetActiveBoosterToNone();
 
-    engine::Runtime& m_runtime;
     GameStateObject* m_gameStateObject = nullptr;
     GridInput* m_gridInput = nullptr;
     IAudioWrapper* m_audio = nullptr;
@@ -43,7 +41,6 @@ private:
     ZarnInventory* m_inventory = nullptr;
     PowerUp m_activePowerUp = PowerUp::None;
     bool m_isUsingSequenceActive = false;
-    std::vector<engine::Connection> m_connections;
 };
 
 }

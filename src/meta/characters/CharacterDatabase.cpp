@@ -14,7 +14,7 @@ using namespace engine;
 namespace zarn {
 
 CharacterDatabase::CharacterDatabase(Runtime& runtime, Characters characters)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_characters(std::move(characters))
 {
     for (const CharacterConfig& config : m_characters.characters) {
@@ -27,7 +27,7 @@ void CharacterDatabase::Inject(Container& services) { services.Get(m_analyticsEv
 
 void CharacterDatabase::Initialize()
 {
-    m_inventoryLoaded = m_runtime.GetSignals().Get<GameSignals::InventoryLoaded>().Listen([this] {
+    Listen<GameSignals::InventoryLoaded>([this] {
         m_recentlyUpgradedCharacters.clear();
         SyncToInventory();
     });
@@ -106,7 +106,7 @@ bool CharacterDatabase::UnlockCharacter(const CharacterConfig& config, std::int6
         SetActiveLeftCharacter(id);
     else
         SetActiveRightCharacter(id);
-    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+    Dispatch<GameSignals::InventorySync>();
     return true;
 }
 
@@ -123,7 +123,7 @@ bool CharacterDatabase::UpgradeCharacter(const CharacterConfig& config, std::int
     m_inventory->ApplyOperation(std::make_unique<OperationUpgradeCharacter>(id, level + 1), parentOpId);
     m_analyticsEvents->CurrencyUse(
         ItemType::CharacterTokens, id, cost, "lvl_up", "", std::string(GetEnumeratorName(config.GetCharacter())) + "_lvl_up");
-    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+    Dispatch<GameSignals::InventorySync>();
     return true;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "meta/characters/CharacterConfig.h"
 #include "meta/characters/CharacterState.h"
 #include <cstdint>
@@ -19,7 +19,7 @@ class GameProgress;
 class ZarnInventory;
 
 // The characters that there are, and what the player has made of them.
-class CharacterDatabase {
+class CharacterDatabase : public engine::Service {
 public:
     using CharacterCall = std::function<void(const CharacterConfig&)>;
 
@@ -67,7 +67,6 @@ private:
     // None when the character cannot grow any more.
     std::optional<int> GetNextCost(const CharacterConfig& config) const;
 
-    engine::Runtime& m_runtime;
     const Characters m_characters;
     std::vector<const CharacterConfig*> m_allCharacters;
     std::vector<const CharacterConfig*> m_tirloCharacters;
@@ -77,7 +76,6 @@ private:
     AnalyticsEvents* m_analyticsEvents = nullptr;
     GameProgress* m_gameProgress = nullptr;
     ZarnInventory* m_inventory = nullptr;
-    engine::Connection m_inventoryLoaded;
 };
 
 }

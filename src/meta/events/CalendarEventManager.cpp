@@ -18,11 +18,6 @@ using namespace engine;
 
 namespace zarn {
 
-CalendarEventManager::CalendarEventManager(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void CalendarEventManager::Inject(Container& services)
 {
     services.Get(m_gameProgress, m_levelLoader, m_networkManager, m_featureUnlocks, m_mailbox, m_inventory, m_targetedOffers);
@@ -30,12 +25,10 @@ void CalendarEventManager::Inject(Container& services)
 
 void CalendarEventManager::Initialize()
 {
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { OnUserChanged(); }));
-    m_connections.push_back(signals.Get<GameSignals::OnGameServerLogin>().Listen([this] { RequestLiveCalendar(); }));
-    m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([this] { RefreshEventStatuses(); }));
-    m_connections.push_back(signals.Get<GameSignals::NewPlayerStateReceived>().Listen(
-        [this](const PlayerStateResponse& playerState) { OnNewPlayerStateReceived(playerState); }));
+    Listen<GameSignals::UserChanged>([this] { OnUserChanged(); });
+    Listen<GameSignals::OnGameServerLogin>([this] { RequestLiveCalendar(); });
+    Listen<GameSignals::LevelCompleted>([this] { RefreshEventStatuses(); });
+    Listen<GameSignals::NewPlayerStateReceived>([this](const PlayerStateResponse& playerState) { OnNewPlayerStateReceived(playerState); });
 }
 
 void CalendarEventManager::OnUserChanged()
@@ -71,7 +64,7 @@ void CalendarEventManager::DeactivateLocallyExpiredEvents()
         return;
     const EventState expired = *found;
     m_activeEventStates.erase(found);
-    m_runtime.GetSignals().Get<GameSignals::EventTimeExpiredLocal>().Dispatch(*expired);
+    Dispatch<GameSignals::EventTimeExpiredLocal>(*expired);
     // The next streak may have begun already, and goes on.
     if (expired == m_currentWinStreakEvent) {
         m_currentWinStreakEvent->Expire();
@@ -144,7 +137,7 @@ void CalendarEventManager::UpdateStarTournament(const std::shared_ptr<const Star
 
 void CalendarEventManager::ActivateEndOfContentEvent(std::shared_ptr<const EndOfContentEvent> event)
 {
-    m_currentEndOfContentEvent = std::make_shared<EndOfContentEventState>(m_runtime, std::move(event), *m_gameProgress);
+    m_currentEndOfContentEvent = std::make_shared<EndOfContentEventState>(GetRuntime(), std::move(event), *m_gameProgress);
     EndOfContentEventState& state = *m_currentEndOfContentEvent;
     state.SyncEventEndTime(m_networkManager->GetConnection());
     state.GenerateLevelSequence(m_levelLoader->GetLevelPools());
@@ -156,7 +149,7 @@ void CalendarEventManager::ActivateEndOfContentEvent(std::shared_ptr<const EndOf
 
 void CalendarEventManager::ActivateWinStreak(std::shared_ptr<const WinStreakEvent> event)
 {
-    m_currentWinStreakEvent = std::make_shared<WinStreakEventState>(m_runtime, std::move(event), *m_gameProgress, *m_mailbox);
+    m_currentWinStreakEvent = std::make_shared<WinStreakEventState>(GetRuntime(), std::move(event), *m_gameProgress, *m_mailbox);
     if (m_networkManager->IsOnline())
         m_currentWinStreakEvent->SyncEventEndTime(m_networkManager->GetConnection());
     m_activeEventStates.push_back(m_currentWinStreakEvent);
@@ -166,7 +159,7 @@ void CalendarEventManager::ActivateWinStreak(std::shared_ptr<const WinStreakEven
 
 void CalendarEventManager::ActivateStarTournamentEvent(std::shared_ptr<const StarTournamentEvent> event)
 {
-    m_currentStarTournamentEvent = std::make_shared<StarTournamentEventState>(m_runtime, std::move(event), *m_gameProgress);
+    m_currentStarTournamentEvent = std::make_shared<StarTournamentEventState>(GetRuntime(), std::move(event), *m_gameProgress);
     if (m_networkManager->GetConnection().IsLoggedIn())
         m_currentStarTournamentEvent->SyncEventEndTime(m_networkManager->GetConnection());
     SyncEventProgress(*m_currentStarTournamentEvent);
@@ -180,7 +173,7 @@ void CalendarEventManager::RefreshWinStreakIfNeeded()
     const auto next = std::make_shared<WinStreakEvent>(m_gameProgress->ReadNextWinStreakEvent());
     // By the server's clock, one may be over before the device's clock says so.
     const bool isOver = m_currentWinStreakEvent && m_currentWinStreakEvent->GetEventId() == next->id;
-    if (isOver || !next->IsActiveNow(m_runtime.GetClock()))
+    if (isOver || !next->IsActiveNow(GetClock()))
         return;
     if (m_networkManager->IsOnline())
         RequestLiveCalendar();
@@ -194,7 +187,7 @@ void CalendarEventManager::RefreshStarTournamentIfNeeded()
         return;
     if (!m_currentStarTournamentEvent) {
         const auto saved = std::make_shared<StarTournamentEvent>(m_gameProgress->GetSavedStarTournamentEvent());
-        if (!saved->IsActiveNow(m_runtime.GetClock()))
+        if (!saved->IsActiveNow(GetClock()))
             return;
         ActivateStarTournamentEvent(saved);
     }
@@ -239,7 +232,7 @@ bool CalendarEventManager::SyncEventProgress(CalendarEventState& state)
 void CalendarEventManager::EndByServer(CalendarEventState& state)
 {
     state.Expire();
-    m_runtime.GetSignals().Get<GameSignals::EventTimeExpiredServer>().Dispatch(state);
+    Dispatch<GameSignals::EventTimeExpiredServer>(state);
 }
 
 void CalendarEventManager::PostRewardMessages()

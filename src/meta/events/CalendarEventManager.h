@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "foundation/definitions/UnlockableFeature.h"
 #include "meta/events/EndOfContentEventState.h"
 #include "meta/events/StarTournamentEventState.h"
@@ -21,11 +21,11 @@ class ZarnInventory;
 
 // Follows the calendar of live events: it knows which of them the player takes part in, and how far the player has come. Win streaks and
 // star tournaments also run without a connection, as far as the device remembers them.
-class CalendarEventManager {
+class CalendarEventManager : public engine::Service {
 public:
     using EventState = std::shared_ptr<CalendarEventState>;
 
-    explicit CalendarEventManager(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
     void Initialize();
     void Tick();
@@ -87,7 +87,6 @@ private:
     void SendInvitations();
     bool IsUnlocked(UnlockableFeature feature) const;
 
-    engine::Runtime& m_runtime;
     GameProgress* m_gameProgress = nullptr;
     LevelLoader* m_levelLoader = nullptr;
     NetworkManager* m_networkManager = nullptr;
@@ -105,7 +104,6 @@ private:
     std::shared_ptr<EndOfContentEventState> m_currentEndOfContentEvent;
     std::shared_ptr<WinStreakEventState> m_currentWinStreakEvent;
     std::shared_ptr<StarTournamentEventState> m_currentStarTournamentEvent;
-    std::vector<engine::Connection> m_connections;
 };
 
 }

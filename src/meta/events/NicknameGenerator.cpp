@@ -9,7 +9,7 @@ using namespace std::chrono;
 namespace zarn {
 
 NicknameGenerator::NicknameGenerator(engine::Runtime& runtime, const RemoteAppConfigData& shipped)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_nicknames(shipped.nicknames)
 {
 }
@@ -18,9 +18,9 @@ NicknameGenerator::~NicknameGenerator() = default;
 
 void NicknameGenerator::Initialize()
 {
-    const auto second = floor<seconds>(m_runtime.GetClock().GetLocal()).time_since_epoch() % minutes(1);
+    const auto second = floor<seconds>(GetClock().GetLocal()).time_since_epoch() % minutes(1);
     m_random = std::make_unique<GameRandom>(static_cast<int>(second.count()));
-    m_loaded = m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); });
+    Listen<GameSignals::RemoteConfigsLoaded>([this](const RemoteAppConfig& config) { LoadConfig(config); });
 }
 
 void NicknameGenerator::LoadConfig(const RemoteAppConfig& remoteAppConfig)

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "meta/events/Nicknames.h"
 
 namespace engine {
@@ -13,7 +13,7 @@ class RemoteAppConfig;
 struct RemoteAppConfigData;
 
 // Proposes names like "Brave Fox" to players who want to be seen in a ranking.
-class NicknameGenerator {
+class NicknameGenerator : public engine::Service {
 public:
     NicknameGenerator(engine::Runtime& runtime, const RemoteAppConfigData& shipped);
     ~NicknameGenerator();
@@ -23,10 +23,8 @@ public:
     std::string GenerateName();
 
 private:
-    engine::Runtime& m_runtime;
     Nicknames m_nicknames;
     std::unique_ptr<IGameRandom> m_random;
-    engine::Connection m_loaded;
 };
 
 }

@@ -28,7 +28,7 @@ const std::string KEY_GACHA_DATA = "GachaData";
 }
 
 GachaManager::GachaManager(Runtime& runtime, const RemoteAppConfigData& shipped)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_random(runtime.GetRandom())
     , m_gachaConfig(shipped.gachaConfig)
 {
@@ -40,12 +40,11 @@ void GachaManager::Initialize()
 {
     LogInfo("Init GachaManager");
     ReadPlayer();
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); }));
-    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] {
+    Listen<GameSignals::RemoteConfigsLoaded>([this](const RemoteAppConfig& config) { LoadConfig(config); });
+    Listen<GameSignals::UserChanged>([this] {
         ReadPlayer();
-        m_runtime.GetSignals().Get<GameSignals::FreeGachaStateUpdated>().Dispatch();
-    }));
+        Dispatch<GameSignals::FreeGachaStateUpdated>();
+    });
 }
 
 void GachaManager::ReadPlayer()
@@ -67,7 +66,7 @@ void GachaManager::Tick()
     if (!m_isWaiting || !HasFreeGacha())
         return;
     m_isWaiting = false;
-    m_runtime.GetSignals().Get<GameSignals::FreeGachaStateUpdated>().Dispatch();
+    Dispatch<GameSignals::FreeGachaStateUpdated>();
 }
 
 void GachaManager::LoadConfig(const RemoteAppConfig& remoteAppConfig)
@@ -99,27 +98,27 @@ bool GachaManager::HasFreeGacha() const
 {
     // Not even the longest day of the year keeps the player waiting for longer: a clock that ran ahead was set right.
     constexpr hours LONGEST_WAIT(25);
-    const milliseconds wait = m_data.freeGachaTime - m_runtime.GetClock().GetUtc();
+    const milliseconds wait = m_data.freeGachaTime - GetClock().GetUtc();
     return wait < milliseconds(0) || wait > LONGEST_WAIT;
 }
 
 UtcTime GachaManager::GetNextFreeGachaTime() const
 {
-    const Clock& clock = m_runtime.GetClock();
+    const Clock& clock = GetClock();
     const LocalTime now = clock.GetLocal();
     const LocalTime today = floor<days>(now) + hours(m_gachaConfig.GetData().freeGachaRegenerateTime);
     return TimeUtils::ToUtc(today < now ? today + days(1) : today, clock);
 }
 
 void GachaManager::ConsumeFreeGacha() { SetFreeGachaTime(GetNextFreeGachaTime()); }
-void GachaManager::CheatSetFreeGachaTimer(int secondsLeft) { SetFreeGachaTime(m_runtime.GetClock().GetUtc() + seconds(secondsLeft)); }
+void GachaManager::CheatSetFreeGachaTimer(int secondsLeft) { SetFreeGachaTime(GetClock().GetUtc() + seconds(secondsLeft)); }
 
 void GachaManager::SetFreeGachaTime(UtcTime time)
 {
     m_data.freeGachaTime = time;
     m_isWaiting = true;
     Save();
-    m_runtime.GetSignals().Get<GameSignals::FreeGachaStateUpdated>().Dispatch();
+    Dispatch<GameSignals::FreeGachaStateUpdated>();
 }
 
 const PinataOffer* GachaManager::GetBasicPinataOffer() const
@@ -158,7 +157,7 @@ void GachaManager::ClaimStarPinata()
     StarPinataState state = m_gameProgress->GetCurrentStarPinataState();
     state.MarkCurrentTargetReached(m_gachaConfig.GetData());
     m_inventory->Apply<ClaimStarGachaOperation>(state);
-    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+    Dispatch<GameSignals::InventorySync>();
 }
 
 GachaLootTable::RewardTypes GachaManager::GetRewardTypesToFilterOut(LootTableCategory category) const

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Clock.h"
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "foundation/EngineRandom.h"
 #include "meta/gacha/GachaConfig.h"
 #include <map>
@@ -21,7 +21,7 @@ struct RemoteAppConfigData;
 
 // Holds the rules of the piñatas that are in force, and what the player has of them: when the next free one comes, and which presents of
 // a fixed order came out already.
-class GachaManager {
+class GachaManager : public engine::Service {
 public:
     // Stored among the player's values.
     struct Data {
@@ -75,7 +75,6 @@ private:
     void SetFreeGachaTime(engine::UtcTime time);
     void Save();
 
-    engine::Runtime& m_runtime;
     EngineRandom m_random;
     GachaConfig m_gachaConfig;
     IUserPrefs* m_userPrefs = nullptr;
@@ -85,7 +84,6 @@ private:
     Data m_data;
     // Whoever shows the free piñata has yet to hear that it is ready.
     bool m_isWaiting = false;
-    std::vector<engine::Connection> m_connections;
 };
 BOOST_DESCRIBE_STRUCT(GachaManager::Data, (), (freeGachaTime, gachaProgress))
 

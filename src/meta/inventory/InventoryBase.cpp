@@ -32,11 +32,6 @@ template <class List> List ReadList(const IUserPrefs& prefs, const std::string& 
 
 }
 
-InventoryBase::InventoryBase(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void InventoryBase::Load(IUserPrefs& prefs)
 {
     m_items.clear();
@@ -75,7 +70,7 @@ void InventoryBase::Save(IUserPrefs& prefs)
 std::int64_t InventoryBase::ApplyOperation(std::unique_ptr<OperationBase> operation, std::int64_t parentOpId)
 {
     operation->id = m_lastOpId + 1;
-    operation->time = TimeUtils::SecondsSinceEpoch(m_runtime.GetClock()) * 1000;
+    operation->time = TimeUtils::SecondsSinceEpoch(GetClock()) * 1000;
     if (parentOpId != OperationBase::NO_PARENT_ID)
         operation->parentId = parentOpId;
     LogDebug("Applying " + operation->ToString());

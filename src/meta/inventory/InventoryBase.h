@@ -1,16 +1,12 @@
 #pragma once
 #include "engine/core/OrderedMap.h"
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "meta/inventory/InventoryItems.h"
 #include "meta/inventory/ItemBundle.h"
 #include "meta/inventory/OperationBase.h"
 #include <functional>
 #include <memory>
 #include <vector>
-
-namespace engine {
-class Runtime;
-}
 
 namespace zarn {
 
@@ -20,14 +16,14 @@ class IUserPrefs;
 // operations:
 //
 //     inventory.Apply<InventoryWithdrawOperation>("OutOfLives", ItemType::HardCurrency, price);
-class InventoryBase {
+class InventoryBase : public engine::Service {
 public:
     using Items = std::vector<std::unique_ptr<InventoryItemBase>>;
     using OperationLog = std::vector<std::unique_ptr<OperationBase>>;
 
     static constexpr int InventoryVersion = 1;
 
-    explicit InventoryBase(engine::Runtime& runtime);
+    using Service::Service;
     InventoryBase(const InventoryBase&) = delete;
     InventoryBase& operator=(const InventoryBase&) = delete;
     virtual ~InventoryBase() = default;
@@ -97,8 +93,6 @@ protected:
     // Puts an operation that has succeeded into the log, and says under which number.
     virtual std::int64_t OnOperationApplied(std::unique_ptr<OperationBase> operation);
     void SetNeedToSave() { m_needToSave = true; }
-
-    engine::Runtime& m_runtime;
 
 private:
     // The logged operation that has taken this one in; none when it needs a place of its own.

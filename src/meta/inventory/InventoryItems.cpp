@@ -34,8 +34,8 @@ void CharacterInventoryItem::CopyFrom(const InventoryItemBase& other)
 
 std::string LivesInventoryItem::ToString() const
 {
-    return engine::FormatText("Item type={0} count={1} lastLifeRefillTime={2} unlimitedLivesEndTime={3}", GetKind(*this), count, lastLifeRefillTime,
-        unlimitedLivesEndTime);
+    return engine::FormatText(
+        "Item type={0} count={1} lastLifeRefillTime={2} unlimitedLivesEndTime={3}", GetKind(*this), count, lastLifeRefillTime, unlimitedLivesEndTime);
 }
 
 void LivesInventoryItem::CopyFrom(const InventoryItemBase& other)

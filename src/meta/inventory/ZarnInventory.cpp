@@ -23,11 +23,6 @@ using namespace std::chrono;
 
 namespace zarn {
 
-ZarnInventory::ZarnInventory(Runtime& runtime)
-    : InventoryBase(runtime)
-{
-}
-
 void ZarnInventory::Inject(Container& services)
 {
     services.Get(m_userPrefs, m_gameConfig, m_gameProgress, m_remoteAppConfig, m_networkManager, m_gachaManager, m_analyticsEvents,
@@ -36,15 +31,14 @@ void ZarnInventory::Inject(Container& services)
 
 void ZarnInventory::Initialize()
 {
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { Load(*m_userPrefs); }));
+    Listen<GameSignals::UserChanged>([this] { Load(*m_userPrefs); });
     // Shortly before the player's values are stored: what somebody has won or paid for must not be lost when the same frame already
     // remembers the level or the free piñata that it came from.
-    m_connections.push_back(m_runtime.Listen(Phase::Draw, [this] { SaveIfNeeded(); }));
+    m_saving = GetRuntime().Listen(Phase::Draw, [this] { SaveIfNeeded(); });
     // After these there may be no further frame, or another player's.
-    m_connections.push_back(signals.Get<GamePaused>().Listen([this] { SaveIfNeeded(); }));
-    m_connections.push_back(signals.Get<GameQuitting>().Listen([this] { SaveIfNeeded(); }));
-    m_connections.push_back(signals.Get<GameSignals::OnOrvelLoginStart>().Listen([this] { SaveIfNeeded(); }));
+    Listen<GamePaused>([this] { SaveIfNeeded(); });
+    Listen<GameQuitting>([this] { SaveIfNeeded(); });
+    Listen<GameSignals::OnOrvelLoginStart>([this] { SaveIfNeeded(); });
     Load(*m_userPrefs);
 }
 
@@ -59,7 +53,7 @@ void ZarnInventory::OnInventoryDeserialized()
     EnsureBasicItems();
     m_gainedCoins = 0;
     m_gainedExperienceToVisualize = 0;
-    m_runtime.GetSignals().Get<GameSignals::InventoryLoaded>().Dispatch();
+    Dispatch<GameSignals::InventoryLoaded>();
 }
 
 void ZarnInventory::EnsureBasicItems()
@@ -90,7 +84,7 @@ std::int64_t ZarnInventory::OnOperationApplied(std::unique_ptr<OperationBase> op
 
 PlayerProfile& ZarnInventory::GetPlayerProfile() const { return m_networkManager->GetConnection().GetProfile(); }
 void ZarnInventory::SetProfileFlag(std::int64_t flag) { GetPlayerProfile().SetFlag(flag); }
-UtcTime ZarnInventory::GetNow() const { return m_runtime.GetClock().GetUtc(); }
+UtcTime ZarnInventory::GetNow() const { return GetClock().GetUtc(); }
 
 int ZarnInventory::GetLivesCount()
 {
@@ -113,7 +107,7 @@ void ZarnInventory::UpdateLivesCount()
     // What has passed of the running period goes on counting.
     m_lives->lastLifeRefillTime += periods * period;
     AddLives(static_cast<int>(std::min<std::int64_t>(periods, GetMaxLivesCount() - m_lives->count)));
-    m_runtime.GetSignals().Get<GameSignals::LivesRefilled>().Dispatch();
+    Dispatch<GameSignals::LivesRefilled>();
 }
 
 milliseconds ZarnInventory::GetTimeTillLiveRefill() const
@@ -133,7 +127,7 @@ int ZarnInventory::RefillLives()
 {
     const int missing = std::max(GetMaxLivesCount() - GetLivesCount(), 0);
     AddLives(missing);
-    m_runtime.GetSignals().Get<GameSignals::LivesRefilled>().Dispatch();
+    Dispatch<GameSignals::LivesRefilled>();
     return missing;
 }
 

@@ -30,7 +30,7 @@ public:
     static constexpr const char* UNLIMITED_LIVES_ITEM_ID = "unlimited";
     static constexpr const char* OPERATION_SOURCE_LEVEL_COMPLETE = "LevelComplete";
 
-    explicit ZarnInventory(engine::Runtime& runtime);
+    using InventoryBase::InventoryBase;
     void Inject(engine::Container& services);
     void Initialize();
 
@@ -139,7 +139,7 @@ private:
     LivesInventoryItem* m_lives = nullptr;
     int m_gainedCoins = 0;
     int m_gainedExperienceToVisualize = 0;
-    std::vector<engine::Connection> m_connections;
+    engine::Connection m_saving;
 };
 
 }

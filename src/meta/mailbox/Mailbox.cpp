@@ -46,23 +46,17 @@ std::string MailboxMessage::ToString() const
         "Message: ID = {0}, priority = {1}, importance = {2}\n{3}", id, priority, GetEnumeratorName(importance), content.value_or(std::string()));
 }
 
-Mailbox::Mailbox(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void Mailbox::Inject(Container& services) { services.Get(m_userPrefs); }
 
 void Mailbox::Initialize()
 {
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::DailyQuestsStarted>().Listen(
-        [this] { AddMessage<PersistentMessage>(ID_DAILY_QUESTS, std::nullopt, 5, MessageImportance::Discardable); }));
-    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { Load(); }));
+    Listen<GameSignals::DailyQuestsStarted>(
+        [this] { AddMessage<PersistentMessage>(ID_DAILY_QUESTS, std::nullopt, 5, MessageImportance::Discardable); });
+    Listen<GameSignals::UserChanged>([this] { Load(); });
     // After these there may be no further frame, or another player's.
-    m_connections.push_back(signals.Get<GamePaused>().Listen([this] { Tick(); }));
-    m_connections.push_back(signals.Get<GameQuitting>().Listen([this] { Tick(); }));
-    m_connections.push_back(signals.Get<GameSignals::OnOrvelLoginStart>().Listen([this] { Tick(); }));
+    Listen<GamePaused>([this] { Tick(); });
+    Listen<GameQuitting>([this] { Tick(); });
+    Listen<GameSignals::OnOrvelLoginStart>([this] { Tick(); });
     Load();
 }
 
@@ -71,8 +65,6 @@ void Mailbox::Tick()
     if (std::exchange(m_hasUnsavedChanges, false))
         Save();
 }
-
-void Mailbox::Dispose() { m_connections.clear(); }
 
 template <class Predicate> void Mailbox::Remove(Predicate isRemoved)
 {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "foundation/Flags.h"
 #include <boost/describe/class.hpp>
 #include <boost/describe/enum.hpp>
@@ -12,7 +12,6 @@
 
 namespace engine {
 class Container;
-class Runtime;
 }
 
 namespace zarn {
@@ -63,7 +62,7 @@ private:
 // NonPersistentMessage.
 //
 //     mailbox.AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_FEATURE, "Quests", 5, MessageImportance::Mandatory);
-class Mailbox {
+class Mailbox : public engine::Service {
 public:
     using MessageImportance = zarn::MessageImportance;
     using Message = MailboxMessage;
@@ -94,11 +93,10 @@ public:
     static constexpr const char* ID_PINATA = "pinata";
     static constexpr const char* ID_RATING_PROMPT = "rating_prompt";
 
-    explicit Mailbox(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
     void Initialize();
     void Tick();
-    void Dispose();
 
     // Takes the place of an earlier message with the same id and content.
     void AddMessage(std::shared_ptr<Message> message);
@@ -121,11 +119,9 @@ private:
     void Save();
     template <class Predicate> void Remove(Predicate isRemoved);
 
-    engine::Runtime& m_runtime;
     IUserPrefs* m_userPrefs = nullptr;
     std::vector<std::shared_ptr<Message>> m_messages;
     bool m_hasUnsavedChanges = false;
-    std::vector<engine::Connection> m_connections;
 };
 
 }

@@ -22,7 +22,7 @@ const std::string KEY_OFFERS_CACHE = "OffersCache";
 }
 
 TargetedOfferManager::TargetedOfferManager(Runtime& runtime, const RemoteAppConfigData& shipped)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_offerConfig(shipped.targetedOfferConfig)
 {
 }
@@ -32,14 +32,12 @@ void TargetedOfferManager::Inject(Container& services) { services.Get(m_userPref
 void TargetedOfferManager::Initialize()
 {
     LogInfo("Init TargetedOfferManager");
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); }));
-    m_connections.push_back(
-        signals.Get<GameSignals::TargetedOfferActivated>().Listen([this](const TargetedOffer& offer) { OnTargetedOfferActivated(offer); }));
-    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] {
+    Listen<GameSignals::RemoteConfigsLoaded>([this](const RemoteAppConfig& config) { LoadConfig(config); });
+    Listen<GameSignals::TargetedOfferActivated>([this](const TargetedOffer& offer) { OnTargetedOfferActivated(offer); });
+    Listen<GameSignals::UserChanged>([this] {
         DisposeOffers();
         m_cache = {};
-    }));
+    });
 }
 
 void TargetedOfferManager::LoadConfig(const RemoteAppConfig& remoteAppConfig)
@@ -54,7 +52,7 @@ void TargetedOfferManager::InitializeOffers()
 {
     DisposeOffers();
     for (const TargetedOfferInfo& info : LoadCache().offers)
-        if (TargetedOffer::IsValidTime(*m_userPrefs, m_runtime.GetClock(), info))
+        if (TargetedOffer::IsValidTime(*m_userPrefs, GetClock(), info))
             m_offers.push_back(m_factory->Create(info));
     for (const TargetedOfferInfo& info : m_offerConfig.GetData().targetedOffers)
         if (!GetOfferById(info.offerID))

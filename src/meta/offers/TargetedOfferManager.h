@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "meta/offers/OfferConfig.h"
 
 namespace engine {
@@ -16,7 +16,7 @@ class TargetedOfferFactory;
 struct RemoteAppConfigData;
 
 // Holds the offers that may come to the player, and those that have.
-class TargetedOfferManager {
+class TargetedOfferManager : public engine::Service {
 public:
     // The definitions of offers that have begun. They run to their end, even when the configuration does not have them any more.
     struct OffersCache {
@@ -55,13 +55,11 @@ private:
     void Remember(const TargetedOfferInfo& info);
     void DisposeOffers();
 
-    engine::Runtime& m_runtime;
     OfferConfig m_offerConfig;
     IUserPrefs* m_userPrefs = nullptr;
     TargetedOfferFactory* m_factory = nullptr;
     Offers m_offers;
     OffersCache m_cache;
-    std::vector<engine::Connection> m_connections;
 };
 BOOST_DESCRIBE_STRUCT(TargetedOfferManager::OffersCache, (), (offers))
 

@@ -62,7 +62,7 @@ bool IsRewardWaiting(const QuestManager::Quest& quest) { return quest->state == 
 }
 
 QuestManager::QuestManager(Runtime& runtime, const RemoteAppConfigData& shipped)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_dailyQuestGenerationConfig(shipped.dailyQuestConfig)
 {
 }
@@ -76,13 +76,12 @@ void QuestManager::Inject(Container& services)
 void QuestManager::Initialize()
 {
     LogInfo("Init QuestManager");
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::QuestCompleted>().Listen([this](QuestBase& quest) { OnQuestCompleted(quest); }));
-    m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([this] { OnLevelCompleted(); }));
-    m_connections.push_back(signals.Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); }));
-    m_connections.push_back(signals.Get<GameSignals::LevelFailed>().Listen([this] { SaveIfNeeded(); }));
-    m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([this] { SaveIfNeeded(); }));
-    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { Load(); }));
+    Listen<GameSignals::QuestCompleted>([this](QuestBase& quest) { OnQuestCompleted(quest); });
+    Listen<GameSignals::LevelCompleted>([this] { OnLevelCompleted(); });
+    Listen<GameSignals::RemoteConfigsLoaded>([this](const RemoteAppConfig& config) { LoadConfig(config); });
+    Listen<GameSignals::LevelFailed>([this] { SaveIfNeeded(); });
+    Listen<GameSignals::LevelCompleted>([this] { SaveIfNeeded(); });
+    Listen<GameSignals::UserChanged>([this] { Load(); });
     Load();
 }
 
@@ -99,7 +98,7 @@ void QuestManager::Tick()
 {
     if (!m_configLoaded)
         return;
-    m_delay += m_runtime.GetClock().GetDelta();
+    m_delay += GetClock().GetDelta();
     if (m_delay <= 1)
         return;
     m_delay = 0;
@@ -110,7 +109,7 @@ void QuestManager::Tick()
 
 bool QuestManager::IsNewDayDue() const
 {
-    const auto wait = m_nextDailyQuestCreateTime - m_runtime.GetClock().GetUtc();
+    const auto wait = m_nextDailyQuestCreateTime - GetClock().GetUtc();
     // No day begins later than that: a clock that ran ahead was set right.
     const auto longestWait = std::chrono::days(1) + std::chrono::seconds(m_dailyQuestGenerationConfig.GetData().questsRegenTime);
     return wait < std::chrono::seconds(0) || wait > longestWait;
@@ -118,7 +117,7 @@ bool QuestManager::IsNewDayDue() const
 
 void QuestManager::UpdateStates()
 {
-    const UtcTime now = m_runtime.GetClock().GetUtc();
+    const UtcTime now = GetClock().GetUtc();
     for (const Quest& quest : m_quests) {
         if (quest->state == QuestState::Completed || quest->state == QuestState::Rewarded)
             continue;
@@ -148,11 +147,11 @@ void QuestManager::GenerateNewQuests()
     const std::optional<int> profileLevel = m_featureUnlockConfig->FindUnlockLevelForFeature(UnlockableFeature::ProfileView);
     const bool giveXp = !profileLevel || *profileLevel < m_gameProgress->GetHighestSagaLevelNumberReached();
     const std::shared_ptr<const QuestData> config = m_dailyQuestGenerationConfig.GetConfigData();
-    const auto today = std::chrono::floor<std::chrono::days>(m_runtime.GetClock().GetUtc());
+    const auto today = std::chrono::floor<std::chrono::days>(GetClock().GetUtc());
     m_nextDailyQuestCreateTime = today + std::chrono::days(1) + std::chrono::seconds(config->questsRegenTime);
-    DailyQuestGenerator(m_runtime, *this, *config, *m_localization).GenerateQuests(giveXp);
+    DailyQuestGenerator(GetRuntime(), *this, *config, *m_localization).GenerateQuests(giveXp);
     m_hasRefreshedQuests = true;
-    m_runtime.GetSignals().Get<GameSignals::DailyQuestsStarted>().Dispatch();
+    Dispatch<GameSignals::DailyQuestsStarted>();
 }
 
 void QuestManager::AddQuest(Quest quest)
@@ -178,7 +177,7 @@ void QuestManager::HandleTileDestroyed(TileObjectType objType)
 {
     // A copy: whoever hears of a completed quest may change the list.
     for (const Quest& quest : std::vector(m_quests))
-        if (quest->HandleObjectDestroyed(objType, m_runtime.GetSignals()))
+        if (quest->HandleObjectDestroyed(objType, GetRuntime().GetSignals()))
             m_needSave = true;
 }
 
@@ -188,7 +187,7 @@ void QuestManager::OnQuestCompleted(const QuestBase& quest)
         return;
     const std::vector<Quest> quests = m_quests;
     for (const Quest& other : quests)
-        other->HandleQuestCompleted(quest, m_runtime.GetSignals());
+        other->HandleQuestCompleted(quest, GetRuntime().GetSignals());
     if (const auto found = std::ranges::find(quests, &quest, &Quest::get); found != quests.end())
         m_screens->Show(QuestCompleteScreen{.quest = *found});
 }
@@ -226,7 +225,7 @@ void QuestManager::RefuseReward(QuestBase& quest) const
 {
     quest.rewardItems = {{CurrencyType::SoftCurrency, 0}};
     LogError(FormatText("Claiming a quest that is set to start on {0} although it's only {1}, so not not giving out any rewards.", quest.startTime,
-        m_runtime.GetClock().GetUtc()));
+        GetClock().GetUtc()));
 }
 
 std::vector<QuestManager::QuestCompleteResponse> QuestManager::PayReward(const QuestBase& quest)
@@ -307,7 +306,7 @@ void QuestManager::DebugComplete(QuestBase& quest)
 {
     if (!m_buildConfig->cheatsEnabled)
         return;
-    quest.DebugComplete(m_runtime.GetSignals());
+    quest.DebugComplete(GetRuntime().GetSignals());
     m_needSave = true;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Clock.h"
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "meta/quests/DailyQuest.h"
 #include "meta/quests/DailyQuestGenerationConfig.h"
 #include <functional>
@@ -25,7 +25,7 @@ struct GameStateObject;
 struct RemoteAppConfigData;
 
 // Gives the player new tasks every day, watches them being done, and pays for them.
-class QuestManager {
+class QuestManager : public engine::Service {
 public:
     using Quest = std::shared_ptr<QuestBase>;
 
@@ -89,7 +89,6 @@ private:
     std::vector<QuestCompleteResponse> PayReward(const QuestBase& quest);
     void PayExperience(const QuestBase& quest);
 
-    engine::Runtime& m_runtime;
     IUserPrefs* m_userPrefs = nullptr;
     GameProgress* m_gameProgress = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
@@ -110,7 +109,6 @@ private:
     bool m_hasRefreshedQuests = false;
     bool m_notificationsDisabled = false;
     float m_delay = 1;
-    std::vector<engine::Connection> m_connections;
 };
 
 }

@@ -6,7 +6,7 @@
 namespace zarn {
 
 ShopManager::ShopManager(engine::Runtime& runtime, const RemoteAppConfigData& shipped)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_shopConfig(shipped.shopConfig)
 {
 }
@@ -14,7 +14,7 @@ ShopManager::ShopManager(engine::Runtime& runtime, const RemoteAppConfigData& sh
 void ShopManager::Initialize()
 {
     engine::LogInfo("Init ShopManager");
-    m_loaded = m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); });
+    Listen<GameSignals::RemoteConfigsLoaded>([this](const RemoteAppConfig& config) { LoadConfig(config); });
 }
 
 void ShopManager::LoadConfig(const RemoteAppConfig& remoteAppConfig)

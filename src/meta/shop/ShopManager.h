@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "meta/shop/ShopConfig.h"
 
 namespace engine {
@@ -12,7 +12,7 @@ class RemoteAppConfig;
 struct RemoteAppConfigData;
 
 // Holds the catalog of the shop that is in force.
-class ShopManager {
+class ShopManager : public engine::Service {
 public:
     ShopManager(engine::Runtime& runtime, const RemoteAppConfigData& shipped);
     void Initialize();
@@ -21,9 +21,7 @@ public:
     void LoadConfig(const RemoteAppConfig& remoteAppConfig);
 
 private:
-    engine::Runtime& m_runtime;
     ShopConfig m_shopConfig;
-    engine::Connection m_loaded;
 };
 
 }

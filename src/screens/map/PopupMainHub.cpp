@@ -191,9 +191,8 @@ void PopupMainHub::OnNextLevelTapped() { ShowLevelOpenDialog(m_progress->GetNext
 
 void PopupMainHub::OpenNextLevelDialogue()
 {
-    LevelPlace next;
-    if (m_chapterDatabase->GetLevelNumber(m_progress->GetWonLevelNum() + 1, next.chapter, next.level))
-        ShowLevelOpenDialog(next);
+    if (const std::optional<LevelPlace> next = m_chapterDatabase->GetLevelNumber(m_progress->GetWonLevelNum() + 1))
+        ShowLevelOpenDialog(*next);
 }
 
 void PopupMainHub::ShowLevelOpenDialog(LevelPlace place)

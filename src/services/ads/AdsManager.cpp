@@ -50,7 +50,7 @@ Nimb::Ads::Box GetBox(Size size, float aspect)
 }
 
 AdsManager::AdsManager(Runtime& runtime, GetAspect getAspect)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_getAspect(std::move(getAspect))
 {
 }
@@ -144,7 +144,7 @@ void AdsManager::HideAds(const std::string& placement)
 
 void AdsManager::ShowInterstitial(const std::string& placement, Callback<> onClose)
 {
-    m_runtime.GetRoutines().Begin(*this, CoShowInterstitial(placement, std::move(onClose)));
+    BeginRoutine(CoShowInterstitial(placement, std::move(onClose)));
 }
 
 Routine AdsManager::CoShowInterstitial(std::string placement, Callback<> onClose)
@@ -163,7 +163,7 @@ Routine AdsManager::CoShowInterstitial(std::string placement, Callback<> onClose
 
 void AdsManager::ShowVideoForReward(const std::string& placement, Callback<> onComplete, Callback<> onFail)
 {
-    m_runtime.GetRoutines().Begin(*this, CoShowVideoForReward(placement, std::move(onComplete), std::move(onFail)));
+    BeginRoutine(CoShowVideoForReward(placement, std::move(onComplete), std::move(onFail)));
 }
 
 Routine AdsManager::CoShowVideoForReward(std::string placement, Callback<> onComplete, Callback<> onFail)

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Object.h"
 #include "engine/core/Routine.h"
+#include "engine/scene/Service.h"
 #include "services/ads/IAds.h"
 #include "services/backend/nimb/Ads.h"
 #include <map>
@@ -21,7 +21,7 @@ namespace zarn {
 class IGameAudio;
 
 // Shows the advertisements of the backend. There are some after a login, once the player has accepted the terms of service.
-class AdsManager : public engine::Object, public IAds {
+class AdsManager : public engine::Service, public IAds {
 public:
     // How wide the screen is for its height.
     using GetAspect = std::function<float()>;
@@ -57,7 +57,6 @@ private:
     void MuteGameAudio();
     void RestoreGameAudio();
 
-    engine::Runtime& m_runtime;
     const GetAspect m_getAspect;
     Nimb::NIMBSDK* m_library = nullptr;
     // None in a game without sound.

@@ -13,11 +13,6 @@ namespace zarn {
 
 using TosState = Nimb::TosDialog::TosState;
 
-LegalDialogs::LegalDialogs(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 LegalDialogs::~LegalDialogs() = default;
 
 void LegalDialogs::Inject(Container& services) { services.Get(m_library, m_localization, m_analyticsEvents); }
@@ -33,13 +28,13 @@ void LegalDialogs::SetSession(Nimb::Session* session)
 void LegalDialogs::TryShowTosDialog()
 {
     if (!m_tosRoutine.IsRunning() && m_session && !m_isTosAccepted)
-        m_tosRoutine = m_runtime.GetRoutines().Begin(*this, CoTosDialog());
+        m_tosRoutine = BeginRoutine(CoTosDialog());
 }
 
 void LegalDialogs::TryShowErasureDialog()
 {
     if (m_session && !m_isErasureDialogShown)
-        m_runtime.GetRoutines().Begin(*this, CoErasureDialog());
+        BeginRoutine(CoErasureDialog());
 }
 
 Routine LegalDialogs::CoTosDialog()

@@ -1,12 +1,11 @@
 #pragma once
-#include "engine/core/Object.h"
 #include "engine/core/Routine.h"
+#include "engine/scene/Service.h"
 #include "services/backend/nimb/LegalDialogs.h"
 #include <memory>
 
 namespace engine {
 class Container;
-class Runtime;
 }
 
 namespace Nimb {
@@ -21,9 +20,9 @@ class ILocalization;
 
 // What the law wants players to see: the terms of service, which every login waits for until they are accepted, and the notice that their
 // data is about to be erased, as they have asked.
-class LegalDialogs : public engine::Object {
+class LegalDialogs : public engine::Service {
 public:
-    explicit LegalDialogs(engine::Runtime& runtime);
+    using Service::Service;
     ~LegalDialogs() override;
     void Inject(engine::Container& services);
 
@@ -43,7 +42,6 @@ private:
     void ShowTosDialog();
     void ShowErasureDialog();
 
-    engine::Runtime& m_runtime;
     Nimb::NIMBSDK* m_library = nullptr;
     const ILocalization* m_localization = nullptr;
     AnalyticsEvents* m_analyticsEvents = nullptr;

@@ -6,16 +6,11 @@ using namespace engine;
 
 namespace zarn {
 
-LocalAds::LocalAds(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void LocalAds::ShowVideoForReward(const std::string& placement, Callback<> onComplete, Callback<> onFail)
 {
     LogInfo("Here players see the video " + placement);
     const bool hasReward = IsAdsReady(placement) && !m_debugFailVideoReward;
-    m_runtime.GetRoutines().Begin(*this, CoShowVideo(hasReward ? std::move(onComplete) : std::move(onFail)));
+    BeginRoutine(CoShowVideo(hasReward ? std::move(onComplete) : std::move(onFail)));
 }
 
 Routine LocalAds::CoShowVideo(Callback<> onOver)

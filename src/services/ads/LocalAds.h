@@ -1,18 +1,14 @@
 #pragma once
-#include "engine/core/Object.h"
 #include "engine/core/Routine.h"
+#include "engine/scene/Service.h"
 #include "services/ads/IAds.h"
-
-namespace engine {
-class Runtime;
-}
 
 namespace zarn {
 
 // Stands in for advertisements during development: every video with a reward is ready, shows nothing and lasts a second.
-class LocalAds : public engine::Object, public IAds {
+class LocalAds : public engine::Service, public IAds {
 public:
-    explicit LocalAds(engine::Runtime& runtime);
+    using Service::Service;
 
     // From then on nobody gets a reward.
     void SetDebugFailVideoReward(bool fail) { m_debugFailVideoReward = fail; }
@@ -25,7 +21,6 @@ public:
 private:
     engine::Routine CoShowVideo(engine::Callback<> onOver);
 
-    engine::Runtime& m_runtime;
     bool m_debugFailVideoReward = false;
 };
 

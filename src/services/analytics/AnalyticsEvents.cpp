@@ -27,11 +27,6 @@ using namespace engine;
 
 namespace zarn {
 
-AnalyticsEvents::AnalyticsEvents(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void AnalyticsEvents::Inject(Container& services)
 {
     services.Get(m_orvel, m_levelLoader, m_tutorialManager, m_playtestStatistics, m_calendarEvents, m_inventory, m_characterDatabase, m_badgeManager,
@@ -56,7 +51,7 @@ void AnalyticsEvents::SendWithPlayerState(const std::string& eventName, Paramete
 
 void AnalyticsEvents::QuestComplete(const QuestBase& quest)
 {
-    const auto left = std::chrono::duration_cast<std::chrono::seconds>(quest.endTime - m_runtime.GetClock().GetUtc());
+    const auto left = std::chrono::duration_cast<std::chrono::seconds>(quest.endTime - GetClock().GetUtc());
     Send("quest_complete",
         {{"quest_type", quest.questType == QuestType::DailyMaster ? "daily_master" : "daily"}, {"quest_id", quest.uniqueId},
             {"quest_time_left", std::to_string(left.count())}});

@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/core/OrderedMap.h"
+#include "engine/scene/Service.h"
 #include "services/IAudioSessionReport.h"
 #include "services/levels/LevelInfoConfig.h"
 #include <memory>
 
 namespace engine {
 class Container;
-class Runtime;
 }
 
 namespace zarn {
@@ -34,7 +34,7 @@ struct GameStateObject;
 struct ShopProduct;
 
 // Tells the makers of the game what players do in it: one call for each occasion. What happens without a connection is not told later.
-class AnalyticsEvents : public IAudioSessionReport {
+class AnalyticsEvents : public engine::Service, public IAudioSessionReport {
 public:
     // What happened more exactly: texts by name.
     using Parameters = engine::OrderedMap<std::string, std::string>;
@@ -46,7 +46,7 @@ public:
     static constexpr const char* CHARACTER_TOKEN_CURRENCY_POSTFIX = "_token";
     static constexpr const char* STAR_CURRENCY = "stars";
 
-    explicit AnalyticsEvents(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
 
     // The way in which the player leaves the level is "completed", "failed" or "pause_exit". Levels outside of the saga have no metadata.
@@ -108,7 +108,6 @@ private:
     void AddLevel(Parameters& parameters) const;
     void AddPossessions(Parameters& parameters) const;
 
-    engine::Runtime& m_runtime;
     Orvel* m_orvel = nullptr;
     LevelLoader* m_levelLoader = nullptr;
     TutorialManager* m_tutorialManager = nullptr;

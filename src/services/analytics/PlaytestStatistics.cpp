@@ -70,22 +70,15 @@ void LevelStats::Merge(const LevelStats& other)
     scores.insert(scores.end(), other.scores.begin(), other.scores.end());
 }
 
-PlaytestStatistics::PlaytestStatistics(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void PlaytestStatistics::Inject(Container& services) { services.Get(m_userFolder); }
 
 void PlaytestStatistics::Initialize()
 {
     Load();
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::NewLevelStarted>().Listen([this](const LevelMeta& level) { OnNewLevelStarted(level); }));
-    m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([this](LevelWinCondition& result) { OnLevelCompleted(result); }));
-    m_connections.push_back(signals.Get<GameSignals::LevelFailed>().Listen([this](LevelWinCondition& result) { OnLevelEnded(result); }));
-    m_connections.push_back(
-        signals.Get<GameSignals::ExtraTurnsAdded>().Listen([this](int count, ExtraTurnSource source) { OnExtraTurnsAdded(count, source); }));
+    Listen<GameSignals::NewLevelStarted>([this](const LevelMeta& level) { OnNewLevelStarted(level); });
+    Listen<GameSignals::LevelCompleted>([this](LevelWinCondition& result) { OnLevelCompleted(result); });
+    Listen<GameSignals::LevelFailed>([this](LevelWinCondition& result) { OnLevelEnded(result); });
+    Listen<GameSignals::ExtraTurnsAdded>([this](int count, ExtraTurnSource source) { OnExtraTurnsAdded(count, source); });
 }
 
 void PlaytestStatistics::SetEnabled(bool enabled)

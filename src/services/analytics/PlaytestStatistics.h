@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "foundation/CsvTable.h"
 #include "foundation/signals/LevelMeta.h"
 #include <optional>
@@ -7,7 +7,6 @@
 
 namespace engine {
 class Container;
-class Runtime;
 class UserFolder;
 }
 
@@ -46,12 +45,12 @@ struct LevelStats {
 };
 
 // Counts how often levels are tried and won. For playtests it keeps the figures of all levels in a table that a spreadsheet can open.
-class PlaytestStatistics {
+class PlaytestStatistics : public engine::Service {
 public:
     // Within the user folder.
     static constexpr const char* OUTPUT_FILE = "playtest-statistics.csv";
 
-    explicit PlaytestStatistics(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
     void Initialize();
 
@@ -85,7 +84,6 @@ private:
     void OnLevelEnded(const LevelWinCondition& winCondition);
     void OnExtraTurnsAdded(int count, ExtraTurnSource source);
 
-    engine::Runtime& m_runtime;
     engine::UserFolder* m_userFolder = nullptr;
     bool m_enabled = false;
     // What earlier sessions have counted is part of the statistics.
@@ -94,7 +92,6 @@ private:
     std::vector<Row> m_statistics;
     std::optional<LevelMeta> m_currentLevelMeta;
     LevelAttemptStats m_currentAttemptStats;
-    std::vector<engine::Connection> m_connections;
 };
 
 }

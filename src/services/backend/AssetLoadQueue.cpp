@@ -13,7 +13,7 @@ constexpr double SECONDS_BETWEEN_LOADS = 0.5;
 }
 
 AssetLoadQueue::AssetLoadQueue(Runtime& runtime, const Orvel& orvel)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_orvel(orvel)
 {
 }
@@ -22,7 +22,7 @@ void AssetLoadQueue::Add(std::vector<std::string> assetList, OnSuccess onSuccess
 {
     m_operations.push_back({std::move(assetList), std::move(onSuccess), std::move(onError)});
     if (!m_routine.IsRunning())
-        m_routine = m_runtime.GetRoutines().Begin(*this, CoLoad());
+        m_routine = BeginRoutine(CoLoad());
 }
 
 Routine AssetLoadQueue::CoLoad()

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Object.h"
 #include "engine/core/Routine.h"
+#include "engine/scene/Service.h"
 #include "services/backend/nimb/Assets.h"
 #include <deque>
 
@@ -13,7 +13,7 @@ namespace zarn {
 class Orvel;
 
 // Fetches files of the backend, one list after the other.
-class AssetLoadQueue : public engine::Object {
+class AssetLoadQueue : public engine::Service {
 public:
     using OnSuccess = std::function<void(const Nimb::Assets::Files&)>;
 
@@ -32,7 +32,6 @@ private:
     void LoadNext();
     AssetLoadOperation TakeFirst();
 
-    engine::Runtime& m_runtime;
     const Orvel& m_orvel;
     std::deque<AssetLoadOperation> m_operations;
     engine::RoutineHandle m_routine;

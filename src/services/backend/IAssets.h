@@ -15,7 +15,8 @@ public:
     virtual ~IAssets() = default;
 
     // Takes what it has already, and fetches the rest. One of the two is called, in a later frame.
-    virtual void Load(std::vector<std::string> names, std::function<void(const Files&)> onSuccess, std::function<void(const std::string& message)> onError)
+    virtual void Load(
+        std::vector<std::string> names, std::function<void(const Files&)> onSuccess, std::function<void(const std::string& message)> onError)
         = 0;
     virtual std::string GetChecksum(const std::string& name) const = 0;
 };

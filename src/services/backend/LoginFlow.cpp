@@ -40,7 +40,7 @@ void CheckToken(const Nimb::Session& session, const std::string& after)
 }
 
 LoginFlow::LoginFlow(Runtime& runtime, Orvel& orvel)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_orvel(orvel)
 {
 }
@@ -55,7 +55,7 @@ void LoginFlow::Inject(Container& services)
 void LoginFlow::Start()
 {
     DoLogin(false);
-    m_runtime.GetRoutines().Begin(*this, CoLoginWhenOnline());
+    BeginRoutine(CoLoginWhenOnline());
 }
 
 void LoginFlow::StartWithoutBackend() { OnLogin(); }
@@ -81,7 +81,7 @@ void LoginFlow::DoLogin(bool forceFBLogin)
 {
     m_login.Stop();
     m_isInProgress = true;
-    m_login = m_runtime.GetRoutines().Begin(*this, CoLogin(forceFBLogin));
+    m_login = BeginRoutine(CoLogin(forceFBLogin));
 }
 
 void LoginFlow::ReLogin()
@@ -203,7 +203,7 @@ void LoginFlow::RemoveDeletedAccount()
 
 void LoginFlow::OnLogin()
 {
-    m_runtime.GetSignals().Get<GameSignals::OnOrvelLoginStart>().Dispatch(m_orvel);
+    Dispatch<GameSignals::OnOrvelLoginStart>(m_orvel);
     if (IsLoggedIn()) {
         m_userPrefs->SetString(KEY_LAST_ORVEL_ACCOUNT, m_orvel.GetCustomerId());
         LogInfo("Session logged in. AccountId: " + m_orvel.GetAccountId() + "\nIsFBConnected: " + (IsFBConnected() ? "True" : "False")
@@ -215,7 +215,7 @@ void LoginFlow::OnLogin()
     } else {
         LogWarning("Failed to Login Session!");
     }
-    m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Dispatch(m_orvel);
+    Dispatch<GameSignals::OnOrvelLogin>(m_orvel);
     m_orvel.OnAfterLogin.Dispatch();
 }
 
@@ -329,7 +329,7 @@ Routine LoginFlow::CoSwitchToDifferentOrNewOrvelAccountWithCurrentFacebookToken(
     LogInfo("Orvel login: created new Orvel account with current Facebook account added");
 }
 
-void LoginFlow::DisconnectFB(std::function<void(bool)> onRemoved) { m_runtime.GetRoutines().Begin(*this, CoRemoveFB(std::move(onRemoved))); }
+void LoginFlow::DisconnectFB(std::function<void(bool)> onRemoved) { BeginRoutine(CoRemoveFB(std::move(onRemoved))); }
 
 Routine LoginFlow::CoRemoveFB(std::function<void(bool)> onRemoved)
 {

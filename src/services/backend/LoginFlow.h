@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/core/Object.h"
 #include "engine/core/Routine.h"
+#include "engine/scene/Service.h"
 #include "services/ServiceSignals.h"
 #include "services/backend/BackendSession.h"
 #include <functional>
@@ -22,7 +22,7 @@ class Orvel;
 
 // Finds out who plays: the player who was here last, a new one, or the one whose social network account was used. Each attempt ends with
 // GameSignals::OnOrvelLogin, a failed one too. A new attempt takes the place of one that still runs.
-class LoginFlow : public engine::Object {
+class LoginFlow : public engine::Service {
 public:
     LoginFlow(engine::Runtime& runtime, Orvel& orvel);
     ~LoginFlow() override;
@@ -76,7 +76,6 @@ private:
     // Empty without a player, or when the player has none.
     std::string GetLinkedFBUserId() const;
 
-    engine::Runtime& m_runtime;
     Orvel& m_orvel;
     Nimb::NIMBSDK* m_library = nullptr;
     engine::Preferences* m_device = nullptr;

@@ -39,9 +39,9 @@ void LogDownloadError(const std::vector<std::string>& missing, Nimb::Assets::Err
 }
 
 AssetBundleDownloader::AssetBundleDownloader(Runtime& runtime, AssetBundleConfigs configs, std::string packagedFolder)
-    : m_configs(std::move(configs))
+    : Service(runtime)
+    , m_configs(std::move(configs))
     , m_packagedFolder(std::move(packagedFolder))
-    , m_runtime(runtime)
 {
 }
 
@@ -58,7 +58,7 @@ void AssetBundleDownloader::Initialize()
     // Every game comes with its own list, so that it can start without a network.
     m_orvelBundles.push_back(GetAssetBundlePlatformName());
     m_crossBundles.push_back(GetAssetBundlePlatformName());
-    m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](Orvel& orvel) { m_orvel = &orvel; });
+    Listen<GameSignals::OnOrvelLogin>([this](Orvel& orvel) { m_orvel = &orvel; });
 }
 
 std::string AssetBundleDownloader::GetAssetBundlePlatformName()

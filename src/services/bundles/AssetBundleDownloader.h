@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/core/Object.h"
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "services/backend/nimb/Assets.h"
 #include "services/bundles/AssetBundleConfigs.h"
 #include <optional>
@@ -16,7 +15,7 @@ namespace zarn {
 class Orvel;
 
 // Fetches bundles of content that the backend has in a newer form, and knows where each one lies on this device.
-class AssetBundleDownloader : public engine::Object {
+class AssetBundleDownloader : public engine::Service {
 public:
     static constexpr const char* ASSET_HASH_KEY = "hash";
     static constexpr const char* ASSET_PATH_KEY = "path";
@@ -62,7 +61,6 @@ private:
 
     const AssetBundleConfigs m_configs;
     const std::string m_packagedFolder;
-    engine::Runtime& m_runtime;
     engine::Preferences* m_device = nullptr;
 
     Orvel* m_orvel = nullptr;
@@ -70,7 +68,6 @@ private:
     // Those that also came with the game.
     std::vector<std::string> m_crossBundles;
     std::optional<Nimb::Assets::Metadata> m_metadata;
-    engine::Connection m_login;
 };
 
 }

@@ -22,7 +22,7 @@ template <class Section> void Adopt(Section& section, const Section& loaded)
 }
 
 GameConfig::GameConfig(engine::Runtime& runtime, const RemoteAppConfigData& shipped)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_orvelGameConfig(shipped.gameConfig)
     , m_rewardConfig(shipped.rewardConfig)
     , m_playerProfileConfig(shipped.playerProfileConfig)
@@ -33,7 +33,7 @@ void GameConfig::Inject(engine::Container& services) { services.Get(m_build); }
 
 void GameConfig::Initialize()
 {
-    m_loaded = m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); });
+    Listen<GameSignals::RemoteConfigsLoaded>([this](const RemoteAppConfig& config) { LoadConfig(config); });
 }
 
 void GameConfig::LoadConfig(const RemoteAppConfig& remoteAppConfig)

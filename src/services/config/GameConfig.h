@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "foundation/definitions/PowerUp.h"
 #include "foundation/definitions/UnlockableFeature.h"
 #include "meta/offers/BundleItem.h"
@@ -125,7 +125,7 @@ public:
 };
 
 // The rules and prices in force. A new configuration may replace them between two frames, so nobody keeps references to them.
-class GameConfig {
+class GameConfig : public engine::Service {
 public:
     using Item = BundleItem;
 
@@ -163,12 +163,10 @@ public:
     bool AtLeastOnePowerUpUnlocked(PowerUpType powerUpType, int highestLevelReached) const;
 
 private:
-    engine::Runtime& m_runtime;
     const BuildConfig* m_build = nullptr;
     OrvelGameConfig m_orvelGameConfig;
     RewardConfig m_rewardConfig;
     PlayerProfileConfig m_playerProfileConfig;
-    engine::Connection m_loaded;
 };
 
 }

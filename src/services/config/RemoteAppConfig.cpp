@@ -197,7 +197,7 @@ RemoteAppConfigData RemoteAppConfigData::Parse(std::string_view json)
 }
 
 RemoteAppConfig::RemoteAppConfig(Runtime& runtime, RemoteAppConfigData shipped)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_shipped(std::move(shipped))
 {
 }
@@ -213,9 +213,8 @@ void RemoteAppConfig::Initialize()
 {
     LogInfo("Init RemoteAppConfig");
     m_configSignature = m_userPrefs->GetString(KeyLastConfigSignature);
-    m_userChanged = m_runtime.GetSignals().Get<GameSignals::UserChanged>().Listen(
-        [this] { m_configSignature = m_userPrefs->GetString(KeyLastConfigSignature); });
-    m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](Orvel& orvel) { OnOrvelLogin(orvel); });
+    Listen<GameSignals::UserChanged>([this] { m_configSignature = m_userPrefs->GetString(KeyLastConfigSignature); });
+    Listen<GameSignals::OnOrvelLogin>([this](Orvel& orvel) { OnOrvelLogin(orvel); });
 }
 
 std::string RemoteAppConfig::GetStatus() const
@@ -369,8 +368,8 @@ void RemoteAppConfig::Adopt(const RemoteAppConfigData& data)
     });
     if (data.tutorialConfig)
         m_tutorialConfig.SetConfigData(data.tutorialConfig);
-    m_runtime.GetSignals().Get<GameSignals::RemoteConfigsLoaded>().Dispatch(*this);
-    m_runtime.GetSignals().Get<GameSignals::AllConfigsReady>().Dispatch();
+    Dispatch<GameSignals::RemoteConfigsLoaded>(*this);
+    Dispatch<GameSignals::AllConfigsReady>();
 }
 
 }

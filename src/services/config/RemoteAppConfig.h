@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Service.h"
 #include "meta/badges/BadgeConfig.h"
 #include "meta/events/Nicknames.h"
 #include "meta/gacha/GachaConfig.h"
@@ -46,7 +47,7 @@ struct RemoteAppConfigData {
 // The newest configuration that there is: that of the backend, that which was fetched earlier, or that which came with the game. It is
 // looked for after every login, and everybody hears of it and takes their section. It also knows whether this version of the game is too
 // old to be played.
-class RemoteAppConfig {
+class RemoteAppConfig : public engine::Service {
 public:
     static constexpr const char* FORCED_VERSIONS_FILE_NAME = "forcedVersions.json";
     static constexpr const char* KeyLastConfigSignature = "LastConfigSignature";
@@ -93,7 +94,6 @@ private:
     // Calls visit(section, its member of RemoteAppConfigData) for every section.
     template <class Visit> void ForEachInstance(Visit visit);
 
-    engine::Runtime& m_runtime;
     const RemoteAppConfigData m_shipped;
     IUserPrefs* m_userPrefs = nullptr;
     IServiceScreens* m_screens = nullptr;
@@ -118,8 +118,6 @@ private:
     bool m_fetchingForcedVersions = true;
     // Answers to what was asked at an earlier login come too late.
     int m_logins = 0;
-    engine::Connection m_userChanged;
-    engine::Connection m_login;
 };
 
 }

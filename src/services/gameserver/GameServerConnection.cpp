@@ -28,7 +28,7 @@ void Call(const GameServerConnection::Done& done)
 
 GameServerConnection::GameServerConnection(
     Runtime& runtime, ServerRequestHandler& requestHandler, ZarnInventory& inventory, GameProgress& gameProgress, RemoteAppConfig& remoteAppConfig)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_requestHandler(requestHandler)
     , m_inventory(inventory)
     , m_gameProgress(gameProgress)
@@ -75,7 +75,7 @@ void GameServerConnection::Login(Done onDone)
                 return;
             EndLogin();
             Call(onDone);
-            m_runtime.GetSignals().Get<GameSignals::OnGameServerLogin>().Dispatch(*this);
+            Dispatch<GameSignals::OnGameServerLogin>(*this);
         });
     });
     request->RegisterErrorHandler([this, login, onDone](GameRequestError) {
@@ -171,15 +171,15 @@ void GameServerConnection::HandlePlayerState(const PlayerStateResponse& playerSt
 {
     LogInfo("Received player " + playerState.profile->id + " state");
     m_serverTime = playerState.serverTime;
-    m_serverSyncTime = m_runtime.GetClock().GetUtc();
+    m_serverSyncTime = GetClock().GetUtc();
     SyncPlayerProfile(playerState);
     SyncInventory(playerState, sentOpId);
     SyncChapters(playerState);
     // The server's clock may differ from ours, so only the time that is left counts.
     constexpr std::int64_t MOST_MILLISECONDS = milliseconds(years(10)).count();
     const std::int64_t left = std::clamp<std::int64_t>(playerState.unlimitedLivesEnd - playerState.serverTime, 0, MOST_MILLISECONDS);
-    m_inventory.SyncUnlimitedLives(m_runtime.GetClock().GetUtc() + milliseconds(left));
-    m_runtime.GetSignals().Get<GameSignals::NewPlayerStateReceived>().Dispatch(playerState);
+    m_inventory.SyncUnlimitedLives(GetClock().GetUtc() + milliseconds(left));
+    Dispatch<GameSignals::NewPlayerStateReceived>(playerState);
 }
 
 void GameServerConnection::SyncPlayerProfile(const PlayerStateResponse& playerState)
@@ -230,7 +230,7 @@ void GameServerConnection::SyncChapters(const PlayerStateResponse& playerState)
             m_outdatedChapters.push_back(chapter);
     m_isSyncingChapters = !m_outdatedChapters.empty() && m_isLoggedIn && IsOnline();
     if (m_outdatedChapters.empty())
-        m_runtime.GetSignals().Get<GameSignals::AllChaptersUpdated>().Dispatch();
+        Dispatch<GameSignals::AllChaptersUpdated>();
     else if (m_isSyncingChapters)
         for (const int chapter : std::vector(m_outdatedChapters))
             UpdateChapter(chapter);
@@ -248,11 +248,11 @@ void GameServerConnection::UpdateChapter(int chapter)
         updated.chapter = chapter;
         m_gameProgress.SyncScores({updated});
         std::erase(m_outdatedChapters, chapter);
-        m_runtime.GetSignals().Get<GameSignals::ChapterUpdated>().Dispatch(chapter);
+        Dispatch<GameSignals::ChapterUpdated>(chapter);
         if (!m_outdatedChapters.empty())
             return;
         m_isSyncingChapters = false;
-        m_runtime.GetSignals().Get<GameSignals::AllChaptersUpdated>().Dispatch();
+        Dispatch<GameSignals::AllChaptersUpdated>();
     });
     request->RegisterErrorHandler([this](GameRequestError) { m_isSyncingChapters = false; });
     m_requestHandler.SendAsync(request);
@@ -275,7 +275,7 @@ void GameServerConnection::ClaimAllBundles(Done onDone)
         return Call(onDone);
     SendOperationQueueToServer([this, onDone] {
         Call(onDone);
-        m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+        Dispatch<GameSignals::InventorySync>();
     });
 }
 
@@ -428,11 +428,11 @@ void GameServerConnection::SetLocalAvatar(const std::string& avatar)
 
 std::int64_t GameServerConnection::GetCurrentTimeSec() const
 {
-    return m_serverTime / 1000 + duration_cast<seconds>(m_runtime.GetClock().GetUtc() - m_serverSyncTime).count();
+    return m_serverTime / 1000 + duration_cast<seconds>(GetClock().GetUtc() - m_serverSyncTime).count();
 }
 
 UtcTime GameServerConnection::ToDeviceTime(std::int64_t timestampSec) const { return m_serverSyncTime + seconds(timestampSec - m_serverTime / 1000); }
 
-LocalTime GameServerConnection::ToLocalTime(std::int64_t timestampSec) const { return m_runtime.GetClock().ToLocal(ToDeviceTime(timestampSec)); }
+LocalTime GameServerConnection::ToLocalTime(std::int64_t timestampSec) const { return GetClock().ToLocal(ToDeviceTime(timestampSec)); }
 
 }

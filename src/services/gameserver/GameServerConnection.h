@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Clock.h"
+#include "engine/scene/Service.h"
 #include "meta/events/CalendarEvents.h"
 #include "meta/profile/PlayerProfile.h"
 #include "services/gameserver/ServerRequests.h"
@@ -20,12 +21,12 @@ class ZarnInventory;
 
 // Keeps the player's progress and inventory in step with the game server. Every call reports once; offline, it reports at once, and the
 // game plays on with what it has.
-class GameServerConnection {
+class GameServerConnection : public engine::Service {
 public:
     using Done = std::function<void()>;
 
-    GameServerConnection(
-        engine::Runtime& runtime, ServerRequestHandler& requestHandler, ZarnInventory& inventory, GameProgress& gameProgress, RemoteAppConfig& remoteAppConfig);
+    GameServerConnection(engine::Runtime& runtime, ServerRequestHandler& requestHandler, ZarnInventory& inventory, GameProgress& gameProgress,
+        RemoteAppConfig& remoteAppConfig);
 
     // Sends all that the server does not know yet. A login that another one has overtaken is not reported.
     void Login(Done onDone = {});
@@ -86,7 +87,6 @@ private:
     void TakeCalendar(const CalendarResponse& calendar, const std::function<void(CalendarEvents)>& onActiveEvents,
         const std::function<void(CalendarEvents)>& onUpcomingEvents) const;
 
-    engine::Runtime& m_runtime;
     ServerRequestHandler& m_requestHandler;
     ZarnInventory& m_inventory;
     GameProgress& m_gameProgress;

@@ -58,7 +58,7 @@ ServerRequestHandler::ServerRequestHandler(Runtime& runtime)
 }
 
 ServerRequestHandler::ServerRequestHandler(Runtime& runtime, Settings settings)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_settings(settings)
 {
 }
@@ -93,7 +93,7 @@ void ServerRequestHandler::SendAsync(std::shared_ptr<IRequest> request)
     if (m_state == State::Ready) {
         m_state = State::Busy;
         m_sentRequest = request;
-        m_running = m_runtime.GetRoutines().Begin(*this, CoRun(std::move(request)));
+        m_running = BeginRoutine(CoRun(std::move(request)));
     } else if (request->GetPriority() == RequestPriority::Optional) {
         m_pendingRequests.push_back(std::move(request));
     } else {
@@ -104,7 +104,7 @@ void ServerRequestHandler::SendAsync(std::shared_ptr<IRequest> request)
 void ServerRequestHandler::Refuse(std::shared_ptr<IRequest> request)
 {
     request->SetErrorCode(GameRequestError::AuthenticationError, "Login failed");
-    m_runtime.GetRoutines().Begin(*this, CoReportLater(std::move(request)));
+    BeginRoutine(CoReportLater(std::move(request)));
 }
 
 void ServerRequestHandler::RefuseAll()
@@ -143,7 +143,7 @@ Routine ServerRequestHandler::CoRun(std::shared_ptr<IRequest> request)
         co_await running;
         if (request->GetErrorCode() != GameRequestError::AuthenticationError)
             break;
-        EventLock lock(m_runtime.GetClock(), 0);
+        EventLock lock(GetClock(), 0);
         if (NetworkError.HasListeners())
             NetworkError.Dispatch(lock);
         else

@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/core/Object.h"
 #include "engine/core/Routine.h"
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "services/gameserver/EventLock.h"
 #include "services/gameserver/IRequest.h"
 #include <deque>
@@ -20,7 +19,7 @@ struct BuildConfig;
 class Orvel;
 
 // Sends requests to the game server, one at a time. Before each it sees to it that the player is logged in at the backend.
-class ServerRequestHandler : public engine::Object {
+class ServerRequestHandler : public engine::Service {
 public:
     struct Settings {
         bool verboseLogs = true;
@@ -61,7 +60,6 @@ private:
     void TakeReply(IRequest& request, const engine::WebReply& reply, const std::string& url);
     void LogVerbose(const std::string& text) const;
 
-    engine::Runtime& m_runtime;
     const Settings m_settings;
     Orvel* m_orvel = nullptr;
     engine::WebClient* m_web = nullptr;

@@ -36,11 +36,6 @@ constexpr const char* LEVEL_COMPLETE_ACTION = "level_complete";
 
 }
 
-GameManager::GameManager(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void GameManager::Inject(Container& services)
 {
     services.Get(m_analytics, m_badgeManager, m_calendarEvents, m_chapterConfig, m_featureUnlocks, m_fps, m_gameState, m_chapterDatabase,
@@ -73,10 +68,8 @@ bool GameManager::PrepareSagaLevel(int chapterNumber, int levelNumber)
 
 void GameManager::PrepareSagaLevel(int sagaLevelNumber)
 {
-    int chapterNumber = 0;
-    int levelNumber = 0;
-    if (m_chapterDatabase->GetLevelNumber(sagaLevelNumber, chapterNumber, levelNumber))
-        PrepareSagaLevel(chapterNumber, levelNumber);
+    if (const std::optional<LevelPlace> place = m_chapterDatabase->GetLevelNumber(sagaLevelNumber))
+        PrepareSagaLevel(place->chapter, place->level);
 }
 
 bool GameManager::PrepareEventLevel(const std::string& eventId, const std::string& levelName, int eventLevelNumber)
@@ -138,7 +131,7 @@ void GameManager::OpenSagaPreLevelInfoPopup(int chapterNumber, int levelNumber, 
     if (!level)
         return;
     // Takes the map away, so it comes only when there is something to show instead.
-    m_runtime.GetSignals().Get<GameSignals::CharacterSelectionStarted>().Dispatch();
+    Dispatch<GameSignals::CharacterSelectionStarted>();
     const bool isOther = PrepareSagaLevel(chapterNumber, levelNumber);
     const bool isFirstOnTheMap = m_gameState->levelSequenceNumber == m_gameConfig->GetData().data.ftueLevelCount + 1;
     const auto play = [this, chapterNumber, levelNumber] {
@@ -164,7 +157,7 @@ void GameManager::OpenEventPreLevelInfoPopup(
     const LevelInfoConfig::LevelMetaData* level = m_chapterDatabase->FindLevelByName(levelName);
     if (!level)
         return LogError("Level not found: " + levelName);
-    m_runtime.GetSignals().Get<GameSignals::CharacterSelectionStarted>().Dispatch();
+    Dispatch<GameSignals::CharacterSelectionStarted>();
     const bool isOther = PrepareEventLevel(eventId, levelName, eventLevelNumber);
     const auto play = [this, eventId, levelName, eventLevelNumber] {
         PrepareEventLevel(eventId, levelName, eventLevelNumber);
@@ -207,7 +200,7 @@ void GameManager::GoToLevel()
 
 void GameManager::HandleLevelStart()
 {
-    m_gameState->levelStartTime = m_runtime.GetClock().GetUtc();
+    m_gameState->levelStartTime = GetClock().GetUtc();
     m_fps->Reset();
     m_isFirstTurn = true;
     m_livesBefore.reset();
@@ -251,9 +244,8 @@ void GameManager::RestoreLivesAndWinStreak()
 
 GameStateObject::LevelResults& GameManager::BeginResults(int score)
 {
-    return m_gameState->results.emplace(GameStateObject::LevelResults{.score = score,
-        .starRating = m_gameState->stars ? m_gameState->stars->GetStarRating(score) : 0,
-        .levelEndTime = m_runtime.GetClock().GetUtc()});
+    return m_gameState->results.emplace(GameStateObject::LevelResults{
+        .score = score, .starRating = m_gameState->stars ? m_gameState->stars->GetStarRating(score) : 0, .levelEndTime = GetClock().GetUtc()});
 }
 
 void GameManager::HandleLevelCompleted(int score)
@@ -334,7 +326,7 @@ void GameManager::PayForLevel(const GameStateObject::LevelResults& results)
         m_analytics->CurrencyGain(ItemType::Experience, {}, results.xpGained, m_inventory->GetCount(ItemType::Experience), LEVEL_COMPLETE_ACTION);
     }
     m_inventory->OnLevelCompleteAddCoins(results.coinsGained);
-    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+    Dispatch<GameSignals::InventorySync>();
     if (results.coinsGained > 0)
         m_analytics->CurrencyGain(ItemType::SoftCurrency, {}, results.coinsGained, m_inventory->GetSoftCurrency(), LEVEL_COMPLETE_ACTION);
 }
@@ -379,7 +371,7 @@ void GameManager::HandleCheatLevelCompleted(int score)
     if (!results.levelPlayedBefore || m_gameProgress->GetLevelRecord(chapter, level).score < score)
         m_inventory->Apply<SagaLevelCompleteOperation>(chapter, level, score, results.starRating);
     m_inventory->Apply<InventoryDepositOperation>("Cheat", ItemType::SoftCurrency, 0);
-    m_runtime.GetSignals().Get<GameSignals::InventorySync>().Dispatch();
+    Dispatch<GameSignals::InventorySync>();
 }
 
 int GameManager::CalculateCollectibleBonus(int collectibles, const CharacterConfig* character) const
@@ -395,12 +387,12 @@ int GameManager::GetSagaLevelNumber() const
     return m_chapterDatabase->GetSagaLevelNumber(m_gameState->chapterNumber, m_gameState->levelNumberInChapter);
 }
 
-GameManager::LevelPlace GameManager::GetLevelIndexAndChapterIndex(int sagaLevelNumber) const
+LevelPlace GameManager::GetLevelIndexAndChapterIndex(int sagaLevelNumber) const
 {
-    LevelPlace place{.levelNumber = sagaLevelNumber, .chapterNumber = 1};
+    LevelPlace place{.level = sagaLevelNumber};
     for (int chapter = 1; chapter <= m_chapterDatabase->GetChapterCount(); chapter++)
         if (const int previousLevels = m_chapterDatabase->GetChapter(chapter)->previousLevels; previousLevels < sagaLevelNumber)
-            place = {.levelNumber = sagaLevelNumber - previousLevels, .chapterNumber = chapter};
+            place = {.chapter = chapter, .level = sagaLevelNumber - previousLevels};
     return place;
 }
 

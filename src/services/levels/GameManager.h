@@ -1,16 +1,17 @@
 #pragma once
 #include "engine/core/Callback.h"
 #include "engine/core/Name.h"
+#include "engine/scene/Service.h"
 #include "meta/inventory/InventoryItems.h"
 #include "services/levels/ChapterConfig.h"
 #include "services/levels/GameStateObject.h"
+#include "services/levels/LevelPlace.h"
 #include <memory>
 #include <optional>
 #include <string>
 
 namespace engine {
 class Container;
-class Runtime;
 }
 
 namespace zarn {
@@ -60,9 +61,9 @@ struct PreLevelInfoScreen {
 
 // Keeps the books between the map and the levels: it prepares the level that is played next, takes a life for it, and writes down how it
 // ended and what that brought.
-class GameManager : public engine::Object {
+class GameManager : public engine::Service {
 public:
-    explicit GameManager(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
 
     // Chapters and levels count from 1. True when another level was prepared before.
@@ -105,10 +106,6 @@ public:
     int CalculateCollectibleBonus(int collectibles, const CharacterConfig* character) const;
     // Of the level that was prepared; 0 for one that is not in the saga.
     int GetSagaLevelNumber() const;
-    struct LevelPlace {
-        int levelNumber = 0;
-        int chapterNumber = 0;
-    };
     // Numbers beyond the last level count on in the last chapter.
     LevelPlace GetLevelIndexAndChapterIndex(int sagaLevelNumber) const;
     void RecalculateLocalStars();
@@ -127,7 +124,6 @@ private:
     void ShowPreLevelInfo(PreLevelInfoScreen screen, LevelObjectiveType objective);
     void GoToLevel();
 
-    engine::Runtime& m_runtime;
     AnalyticsEvents* m_analytics = nullptr;
     const BadgeManager* m_badgeManager = nullptr;
     CalendarEventManager* m_calendarEvents = nullptr;

@@ -1,5 +1,7 @@
 #pragma once
 #include "services/levels/LevelInfoConfig.h"
+#include "services/levels/LevelPlace.h"
+#include <optional>
 #include <string_view>
 
 namespace zarn {
@@ -27,10 +29,10 @@ public:
     virtual int GetEndOfContentLevel() const = 0;
     virtual int GetChapterCount() const = 0;
     virtual int GetLevelCountInChapter(int chapterNumber) const = 0;
-    // Chapter 1, level 1 and false when there is no such level.
-    virtual bool GetLevelNumber(int sagaLevel, int& chapterNumber, int& levelNumber) const = 0;
+    // None when there is no such level.
+    virtual std::optional<LevelPlace> GetLevelNumber(int sagaLevel) const = 0;
     // The level after the last one that was won; at the end of the saga, that one again.
-    virtual void GetActiveLevel(int currentChapter, int lastLevel, int& activeChapter, int& nextLevel) const = 0;
+    virtual LevelPlace GetActiveLevel(int currentChapter, int lastLevel) const = 0;
 };
 
 }

@@ -1,5 +1,4 @@
 #include "services/levels/LevelEntrance.h"
-#include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "services/IServiceScreens.h"
@@ -51,7 +50,7 @@ void LevelEntrance::ReportFirstLevels(int sagaLevel)
 // The screen that led here has closed by then.
 Callback<> LevelEntrance::GetWayBack()
 {
-    return {*this, [this] { m_runtime.GetSignals().Get<GameSignals::CharacterSelectionCancelled>().Dispatch(); }};
+    return {*this, [this] { Dispatch<GameSignals::CharacterSelectionCancelled>(); }};
 }
 
 }

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/core/Callback.h"
+#include "engine/scene/Service.h"
 #include "services/levels/SagaProgress.h"
 #include <string>
 
 namespace engine {
-class Runtime;
+class Container;
 }
 
 namespace zarn {
@@ -24,12 +25,9 @@ struct OutOfLivesScreen {
 
 // The way from any screen on the map to the start dialog of a level. What the player lacks, a life or the chapter itself, comes first; and
 // whoever leaves the dialog without playing is back on the map.
-class LevelEntrance : public engine::Object {
+class LevelEntrance : public engine::Service {
 public:
-    explicit LevelEntrance(engine::Runtime& runtime)
-        : m_runtime(runtime)
-    {
-    }
+    using Service::Service;
     void Inject(engine::Container& services);
 
     void OpenLevelOpenDialogue(LevelPlace place);
@@ -41,7 +39,6 @@ private:
     void ReportFirstLevels(int sagaLevel);
     engine::Callback<> GetWayBack();
 
-    engine::Runtime& m_runtime;
     AnalyticsEvents* m_analytics = nullptr;
     AssetBundleManager* m_assetBundleManager = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;

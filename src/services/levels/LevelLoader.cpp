@@ -21,7 +21,7 @@ using LevelMetaData = LevelInfoConfig::LevelMetaData;
 using Chapter = LevelInfoConfig::Chapter;
 
 LevelLoader::LevelLoader(Runtime& runtime, std::string packagedFolder)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_packagedFolder(std::move(packagedFolder))
     , m_resources(m_packagedFolder + "/Levels")
 {
@@ -37,7 +37,7 @@ void LevelLoader::Inject(Container& services)
 
 void LevelLoader::Initialize()
 {
-    m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](Orvel& orvel) { OnOrvelLogin(orvel); });
+    Listen<GameSignals::OnOrvelLogin>([this](Orvel& orvel) { OnOrvelLogin(orvel); });
 }
 
 void LevelLoader::OnOrvelLogin(const Orvel& orvel)
@@ -71,7 +71,7 @@ void LevelLoader::LoadLocalData()
         AnnounceLevels();
 }
 
-void LevelLoader::AnnounceLevels() { m_runtime.GetSignals().Get<GameSignals::LevelPackLoaded>().Dispatch(*this); }
+void LevelLoader::AnnounceLevels() { Dispatch<GameSignals::LevelPackLoaded>(*this); }
 
 bool LevelLoader::Open(const std::string& manifest, const std::string& pack)
 {
@@ -199,35 +199,26 @@ int LevelLoader::GetLevelCountInChapter(int chapterNumber) const
     return chapter ? static_cast<int>(chapter->levels.size()) : 0;
 }
 
-bool LevelLoader::GetLevelNumber(int sagaLevel, int& chapterNumber, int& levelNumber) const
+std::optional<LevelPlace> LevelLoader::GetLevelNumber(int sagaLevel) const
 {
-    chapterNumber = 1;
-    levelNumber = 1;
     for (int number = 1; const Chapter& chapter : m_levelPack->chapters) {
         const int inChapter = sagaLevel - chapter.previousLevels;
-        if (inChapter >= 1 && inChapter <= static_cast<int>(chapter.levels.size())) {
-            chapterNumber = number;
-            levelNumber = inChapter;
-            return true;
-        }
+        if (inChapter >= 1 && inChapter <= static_cast<int>(chapter.levels.size()))
+            return LevelPlace{.chapter = number, .level = inChapter};
         number++;
     }
-    return false;
+    return std::nullopt;
 }
 
-void LevelLoader::GetActiveLevel(int currentChapter, int lastLevel, int& activeChapter, int& nextLevel) const
+LevelPlace LevelLoader::GetActiveLevel(int currentChapter, int lastLevel) const
 {
-    activeChapter = currentChapter;
-    nextLevel = lastLevel;
-    if (currentChapter <= 0) {
-        activeChapter = 1;
-        nextLevel = 1;
-    } else if (lastLevel < GetLevelCountInChapter(currentChapter)) {
-        nextLevel = lastLevel + 1;
-    } else if (!IsLastChapter(currentChapter)) {
-        activeChapter = currentChapter + 1;
-        nextLevel = 1;
-    }
+    if (currentChapter <= 0)
+        return {};
+    if (lastLevel < GetLevelCountInChapter(currentChapter))
+        return {.chapter = currentChapter, .level = lastLevel + 1};
+    if (!IsLastChapter(currentChapter))
+        return {.chapter = currentChapter + 1};
+    return {.chapter = currentChapter, .level = lastLevel};
 }
 
 }

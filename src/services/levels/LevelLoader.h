@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Routine.h"
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "services/levels/IChapterDatabase.h"
 #include "services/levels/LevelResources.h"
 #include <filesystem>
@@ -21,7 +21,7 @@ class ZipArchive;
 
 // Finds the newest levels that there are: those of the backend, those that were fetched earlier, or those that came with the game. It
 // knows all chapters, and reads a level when it is played.
-class LevelLoader : public IChapterDatabase {
+class LevelLoader : public engine::Service, public IChapterDatabase {
 public:
     static constexpr const char* MANIFEST = "levels_manifest.json";
     static constexpr const char* LEVEL_PACK = "levels.zip";
@@ -58,8 +58,8 @@ public:
     int GetEndOfContentLevel() const override;
     int GetChapterCount() const override { return static_cast<int>(m_levelPack->chapters.size()); }
     int GetLevelCountInChapter(int chapterNumber) const override;
-    bool GetLevelNumber(int sagaLevel, int& chapterNumber, int& levelNumber) const override;
-    void GetActiveLevel(int currentChapter, int lastLevel, int& activeChapter, int& nextLevel) const override;
+    std::optional<LevelPlace> GetLevelNumber(int sagaLevel) const override;
+    LevelPlace GetActiveLevel(int currentChapter, int lastLevel) const override;
 
 private:
     // One set of levels: its list and the levels themselves, which only make sense together.
@@ -81,7 +81,6 @@ private:
     std::shared_ptr<const LevelInfoConfig::LevelPack> ReadManifest(const std::string& file) const;
     std::optional<Level> ReadLevel(const std::string& levelName) const;
 
-    engine::Runtime& m_runtime;
     const std::string m_packagedFolder;
     LevelResources m_resources;
     engine::Preferences* m_preferences = nullptr;
@@ -93,7 +92,6 @@ private:
     std::shared_ptr<const LevelInfoConfig::LevelPack> m_levelPack = std::make_shared<LevelInfoConfig::LevelPack>();
     std::shared_ptr<const ZipArchive> m_archive;
     std::string m_levelPackChecksum;
-    engine::Connection m_login;
 };
 
 }

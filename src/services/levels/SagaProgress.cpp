@@ -11,9 +11,7 @@ void SagaProgress::Inject(engine::Container& services) { services.Get(m_assetBun
 
 LevelPlace SagaProgress::GetLastOpen() const
 {
-    LevelPlace open;
-    m_chapterDatabase->GetActiveLevel(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel(), open.chapter, open.level);
-    return open;
+    return m_chapterDatabase->GetActiveLevel(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
 }
 
 int SagaProgress::GetLastOpenLevelNum() const

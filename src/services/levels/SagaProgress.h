@@ -1,4 +1,5 @@
 #pragma once
+#include "services/levels/LevelPlace.h"
 
 namespace engine {
 class Container;
@@ -9,12 +10,6 @@ namespace zarn {
 class AssetBundleManager;
 class GameProgress;
 class IChapterDatabase;
-
-struct LevelPlace {
-    int chapter = 1;
-    // In the chapter.
-    int level = 1;
-};
 
 // Where the player is in the saga: the level that is to be won next, and the one that was played last. Single numbers of levels count
 // through the whole saga.

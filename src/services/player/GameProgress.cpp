@@ -45,11 +45,6 @@ constexpr int CURRENT_DATA_VERSION = 2;
 
 }
 
-GameProgress::GameProgress(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void GameProgress::Inject(Container& services)
 {
     services.Get(m_userPrefs);
@@ -58,7 +53,7 @@ void GameProgress::Inject(Container& services)
 
 void GameProgress::Initialize()
 {
-    m_userChanged = m_runtime.GetSignals().Get<GameSignals::UserChanged>().Listen([this] { ReadPlayer(); });
+    Listen<GameSignals::UserChanged>([this] { ReadPlayer(); });
     ReadPlayer();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "services/player/LevelRecords.h"
 #include "services/player/StarPinataState.h"
 #include <string>
@@ -7,7 +7,6 @@
 
 namespace engine {
 class Container;
-class Runtime;
 }
 
 namespace zarn {
@@ -19,9 +18,9 @@ struct StarTournamentEvent;
 struct WinStreakEvent;
 
 // How far the player has come: the place on the map, the best result of every level, and a few small things that last.
-class GameProgress {
+class GameProgress : public engine::Service {
 public:
-    explicit GameProgress(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
     void Initialize();
 
@@ -92,13 +91,11 @@ private:
     void LoadSavedScores();
     void MigrateFromLegacyScores();
 
-    engine::Runtime& m_runtime;
     IUserPrefs* m_userPrefs = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
     RecordCollection m_records;
     int m_totalStarsCollected = 0;
     StarPinataState m_currentStarPinataState;
-    engine::Connection m_userChanged;
 };
 
 }

@@ -23,18 +23,12 @@ const std::string KEY_RATING_PROMPT_INFO = "RatingPromptInfo";
 
 }
 
-RatingPrompt::RatingPrompt(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void RatingPrompt::Inject(Container& services) { services.Get(m_userPrefs, m_gameConfig, m_gameStateObject, m_mailbox, m_buildConfig); }
 
 void RatingPrompt::Initialize()
 {
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { Load(); }));
-    m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([this] { OnLevelCompleted(); }));
+    Listen<GameSignals::UserChanged>([this] { Load(); });
+    Listen<GameSignals::LevelCompleted>([this] { OnLevelCompleted(); });
     Load();
 }
 
@@ -54,7 +48,7 @@ void RatingPrompt::OnLevelCompleted()
 
 void RatingPrompt::SetRatingPromptShown(bool isShown)
 {
-    m_info = {.shown = isShown, .time = m_runtime.GetClock().GetUtc(), .version = m_buildConfig->buildVersion, .attemps = m_info.attemps + 1};
+    m_info = {.shown = isShown, .time = GetClock().GetUtc(), .version = m_buildConfig->buildVersion, .attemps = m_info.attemps + 1};
     m_userPrefs->SetString(KEY_RATING_PROMPT_INFO, Record<Info>::WriteText(m_info));
     m_userPrefs->Save();
 }

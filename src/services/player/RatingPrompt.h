@@ -1,12 +1,11 @@
 #pragma once
 #include "engine/core/Clock.h"
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include <string>
 #include <vector>
 
 namespace engine {
 class Container;
-class Runtime;
 }
 
 namespace zarn {
@@ -18,7 +17,7 @@ struct BuildConfig;
 struct GameStateObject;
 
 // Decides when the player is asked to rate the game, and remembers the answers.
-class RatingPrompt {
+class RatingPrompt : public engine::Service {
 public:
     struct Info {
         // The last time, the player went on to rate the game.
@@ -29,7 +28,7 @@ public:
         int attemps = 0;
     };
 
-    explicit RatingPrompt(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
     void Initialize();
 
@@ -41,14 +40,12 @@ private:
     void Load();
     void OnLevelCompleted();
 
-    engine::Runtime& m_runtime;
     IUserPrefs* m_userPrefs = nullptr;
     const GameConfig* m_gameConfig = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
     Mailbox* m_mailbox = nullptr;
     const BuildConfig* m_buildConfig = nullptr;
     Info m_info;
-    std::vector<engine::Connection> m_connections;
 };
 
 }

@@ -53,7 +53,7 @@ std::string Encrypt(const std::string& text, const CryptoUtility& cipher)
 }
 
 UserPrefs::UserPrefs(Runtime& runtime, UserFolder& folder, Preferences& device, const BuildConfig& build)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_folder(folder)
     , m_device(device)
     , m_build(build)
@@ -69,7 +69,7 @@ UserPrefs::~UserPrefs() = default;
 
 void UserPrefs::Initialize()
 {
-    m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](Orvel& orvel) { OnLogin(orvel); });
+    Listen<GameSignals::OnOrvelLogin>([this](Orvel& orvel) { OnLogin(orvel); });
 }
 
 void UserPrefs::BeginLocalUser()
@@ -193,7 +193,7 @@ void UserPrefs::Write(const std::string& userId)
     for (const auto& [key, value] : GetValues(userId))
         values[key] = std::visit([](const auto& plain) { return WriteValue(plain); }, value);
     m_folder.Write(GetUserDataPath(userId) + "/" + PREFS_FILE_NAME, Encrypt(FormatJson(values, JsonLayout::Indented), GetCipher(userId)));
-    LogDebug(FormatText("UserPrefs saved at {0:HH:mm:ss.fff}", m_runtime.GetClock().GetLocal()));
+    LogDebug(FormatText("UserPrefs saved at {0:HH:mm:ss.fff}", GetClock().GetLocal()));
 }
 
 void UserPrefs::DeleteAll()
@@ -208,7 +208,7 @@ void UserPrefs::DeleteAll()
     m_changedUserIds.clear();
     m_leftFiles.clear();
     BeginLocalUser();
-    m_runtime.GetSignals().Get<GameSignals::UserChanged>().Dispatch();
+    Dispatch<GameSignals::UserChanged>();
 }
 
 void UserPrefs::OnLogin(Orvel& orvel)
@@ -235,7 +235,7 @@ void UserPrefs::OnLogin(Orvel& orvel)
     m_device.SetString(KEY_LAST_CUSTOMER_ID, customerId);
     SetInt(KEY_ORVEL_SESSION_COUNT, GetInt(KEY_ORVEL_SESSION_COUNT) + 1);
     if (isOther && !isHandedOver)
-        m_runtime.GetSignals().Get<GameSignals::UserChanged>().Dispatch();
+        Dispatch<GameSignals::UserChanged>();
 }
 
 // The player stays the same and only gets a name. Until the device knows that name, both sets of files stand there.

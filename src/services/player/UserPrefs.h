@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "services/player/IUserPrefs.h"
 #include <map>
 #include <set>
@@ -21,7 +21,7 @@ class Orvel;
 
 // Keeps one encrypted file for each player who has used this device. Before the first login a player has a name that only this device
 // knows; the login gives everything they have to their account.
-class UserPrefs : public IUserPrefs {
+class UserPrefs : public engine::Service, public IUserPrefs {
 public:
     UserPrefs(engine::Runtime& runtime, engine::UserFolder& folder, engine::Preferences& device, const BuildConfig& build);
     ~UserPrefs() override;
@@ -60,7 +60,6 @@ private:
     void OnLogin(Orvel& orvel);
     void HandOver(const std::string& accountId);
 
-    engine::Runtime& m_runtime;
     engine::UserFolder& m_folder;
     engine::Preferences& m_device;
     const BuildConfig& m_build;
@@ -72,7 +71,6 @@ private:
     // Files of players who have moved to an account. They go once the device knows the new name.
     std::set<std::string> m_leftFiles;
     engine::Connection m_saving;
-    engine::Connection m_login;
 };
 
 }

@@ -65,11 +65,6 @@ std::string Mask(std::string text, const std::string& secret)
 
 }
 
-FacebookManager::FacebookManager(Runtime& runtime)
-    : m_runtime(runtime)
-{
-}
-
 void FacebookManager::Inject(Container& services)
 {
     services.Get(m_network, m_orvel, m_gameConfig, m_networkManager);
@@ -80,18 +75,17 @@ void FacebookManager::Inject(Container& services)
 void FacebookManager::Initialize()
 {
     LogInfo("Init FacebookManager");
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::OnOrvelLogin>().Listen([] { LogInfo("FacebookManager::OnOrvelLogin"); }));
-    m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([] { LogInfo("FacebookManager::OnLevelCompleted"); }));
-    m_connections.push_back(signals.Get<GameSignals::UserChanged>().Listen([this] { OnUserChanged(); }));
-    m_connections.push_back(signals.Get<GameSignals::NewPlayerStateReceived>().Listen(
-        [this](const PlayerStateResponse& state) { SetGameServerFacebookConnected(state.profile->hasFacebook); }));
-    m_connections.push_back(signals.Get<GamePaused>().Listen([this] { m_pausedTime = m_runtime.GetClock().GetUtc(); }));
-    m_connections.push_back(signals.Get<GameResumed>().Listen([this] { OnResumed(); }));
+    Listen<GameSignals::OnOrvelLogin>([] { LogInfo("FacebookManager::OnOrvelLogin"); });
+    Listen<GameSignals::LevelCompleted>([] { LogInfo("FacebookManager::OnLevelCompleted"); });
+    Listen<GameSignals::UserChanged>([this] { OnUserChanged(); });
+    Listen<GameSignals::NewPlayerStateReceived>(
+        [this](const PlayerStateResponse& state) { SetGameServerFacebookConnected(state.profile->hasFacebook); });
+    Listen<GamePaused>([this] { m_pausedTime = GetClock().GetUtc(); });
+    Listen<GameResumed>([this] { OnResumed(); });
     if (m_network->IsInitialized())
         return m_network->ActivateApp();
     m_isInitInProgress = true;
-    m_network->Initialize([this] { OnInitialized(); }, [this](bool isGameShown) { m_runtime.GetClock().SetScale(isGameShown ? 1.0F : 0.0F); });
+    m_network->Initialize([this] { OnInitialized(); }, [this](bool isGameShown) { GetRuntime().GetClock().SetScale(isGameShown ? 1.0F : 0.0F); });
 }
 
 void FacebookManager::OnInitialized()
@@ -104,7 +98,7 @@ void FacebookManager::OnInitialized()
 
 void FacebookManager::OnResumed()
 {
-    if (m_runtime.GetClock().GetUtc() - m_pausedTime > AWAY && m_network->IsInitialized())
+    if (GetClock().GetUtc() - m_pausedTime > AWAY && m_network->IsInitialized())
         m_network->ActivateApp();
 }
 
@@ -201,15 +195,9 @@ std::string FacebookManager::GetErrorMessageFromGraphResult(const ISocialNetwork
     return Find(result, {"error"}) ? answer.error + "\n" + FindText(result, {"error", "message"}) : answer.error;
 }
 
-void FacebookManager::ConnectFacebook(std::function<void(bool)> onConnect)
-{
-    m_runtime.GetRoutines().Begin(*this, CoConnectFacebook(std::move(onConnect)));
-}
+void FacebookManager::ConnectFacebook(std::function<void(bool)> onConnect) { BeginRoutine(CoConnectFacebook(std::move(onConnect))); }
 
-void FacebookManager::DisconnectFacebook(std::function<void(bool)> onDisconnect)
-{
-    m_runtime.GetRoutines().Begin(*this, CoDisconnectFacebook(std::move(onDisconnect)));
-}
+void FacebookManager::DisconnectFacebook(std::function<void(bool)> onDisconnect) { BeginRoutine(CoDisconnectFacebook(std::move(onDisconnect))); }
 
 Routine FacebookManager::CoConnectFacebook(std::function<void(bool)> onConnect)
 {
@@ -241,8 +229,8 @@ Routine FacebookManager::CoDisconnectFacebook(std::function<void(bool)> onDiscon
         Report("facebook.disconnect", false, onDisconnect);
         co_return;
     }
-    const double latest = m_runtime.GetClock().GetRealTime() + DISCONNECT_TIMEOUT;
-    co_await Until([this, latest] { return CanDisconnect() || m_runtime.GetClock().GetRealTime() > latest; });
+    const double latest = GetClock().GetRealTime() + DISCONNECT_TIMEOUT;
+    co_await Until([this, latest] { return CanDisconnect() || GetClock().GetRealTime() > latest; });
     if (!CanDisconnect()) {
         Report("facebook.disconnect", false, onDisconnect);
         co_return;

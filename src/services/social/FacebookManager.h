@@ -1,16 +1,14 @@
 #pragma once
 #include "engine/core/Callback.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Object.h"
 #include "engine/core/Routine.h"
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "services/social/ISocialNetwork.h"
 #include <functional>
 #include <map>
 
 namespace engine {
 class Container;
-class Runtime;
 }
 
 namespace zarn {
@@ -30,7 +28,7 @@ struct UserChangedScreen {
 
 // The player's account in the social network: logs in there, knows the friends, and links the account with the player's progress, so that
 // it follows them to other devices.
-class FacebookManager : public engine::Object {
+class FacebookManager : public engine::Service {
 public:
     struct FriendInfo {
         std::string userId = {};
@@ -39,7 +37,7 @@ public:
         std::string avatarUrl = {};
     };
 
-    explicit FacebookManager(engine::Runtime& runtime);
+    using Service::Service;
     void Inject(engine::Container& services);
     void Initialize();
 
@@ -82,7 +80,6 @@ private:
     // Tells the player, then whoever asked.
     void Report(const std::string& key, bool isSuccess, const std::function<void(bool)>& onDone);
 
-    engine::Runtime& m_runtime;
     ISocialNetwork* m_network = nullptr;
     Orvel* m_orvel = nullptr;
     GameConfig* m_gameConfig = nullptr;
@@ -97,7 +94,6 @@ private:
     bool m_isDisconnectInProgress = false;
     bool m_isUnauthorized = false;
     std::map<std::string, FriendInfo> m_friends;
-    std::vector<engine::Connection> m_connections;
 };
 
 }

@@ -14,7 +14,7 @@ std::string GetBundleId(int grantedCount) { return "local-" + std::to_string(gra
 }
 
 LocalStore::LocalStore(engine::Runtime& runtime, Catalog catalog)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_catalog(std::move(catalog))
 {
 }
@@ -29,7 +29,7 @@ void LocalStore::Inject(engine::Container& services)
 void LocalStore::Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed)
 {
     const ShopConfig::Product product = FindItem(productId) ? m_shopManager->GetConfig().FindProduct(productId) : nullptr;
-    m_runtime.GetTweens().AfterReal(*this, 0, [this, product, onGranted = std::move(onGranted), onFailed = std::move(onFailed)] {
+    GetRuntime().GetTweens().AfterReal(*this, 0, [this, product, onGranted = std::move(onGranted), onFailed = std::move(onFailed)] {
         if (!product)
             return onFailed();
         Grant(*product);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Object.h"
+#include "engine/scene/Service.h"
 #include "services/store/IStore.h"
 
 namespace engine {
@@ -15,7 +15,7 @@ struct ShopProduct;
 
 // Stands in for a store where there is none. During development everything is to be had and nothing is charged; in a game for players
 // its shelves are empty. It takes the game server's place too, so a server does not know what was bought here.
-class LocalStore : public IStore, engine::Object {
+class LocalStore : public engine::Service, public IStore {
 public:
     LocalStore(engine::Runtime& runtime, Catalog catalog);
     void Inject(engine::Container& services);
@@ -26,7 +26,6 @@ public:
 private:
     void Grant(const ShopProduct& product);
 
-    engine::Runtime& m_runtime;
     Catalog m_catalog;
     ShopManager* m_shopManager = nullptr;
     ZarnInventory* m_inventory = nullptr;

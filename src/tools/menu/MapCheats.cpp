@@ -154,15 +154,15 @@ void MapCheats::CheatSetPlayerLevelTo(int chapter, int level)
 
 void MapCheats::DrawScores(DebugControls& controls)
 {
-    if (m_to.chapter < 0 || m_to.level < 0)
-        GetChapters().GetLevelNumber(m_services->Get<GameProgress>().GetHighestSagaLevelNumberReached(), m_to.chapter, m_to.level);
+    if (!m_to)
+        m_to = GetChapters().GetLevelNumber(m_services->Get<GameProgress>().GetHighestSagaLevelNumberReached()).value_or(LevelPlace());
     const int score = SCORES[m_curScoreCheatAlternative];
     controls.Row().Label("Set scores ").SimpleButton(std::to_string(score), [this] {
         m_curScoreCheatAlternative = (m_curScoreCheatAlternative + 1) % SCORES.size();
     });
-    DrawScoresEnd(controls, "From", m_from, m_to, true);
-    DrawScoresEnd(controls, "To", m_to, m_from, false);
-    controls.SimpleButton("APPLY", [this, score] { CheatScores(m_from, m_to, score); });
+    DrawScoresEnd(controls, "From", m_from, *m_to, true);
+    DrawScoresEnd(controls, "To", *m_to, m_from, false);
+    controls.SimpleButton("APPLY", [this, score] { CheatScores(m_from, *m_to, score); });
 }
 
 // The other end of the range goes along where this one passes it.

@@ -1,6 +1,8 @@
 #pragma once
+#include "services/levels/LevelPlace.h"
 #include "tools/menu/DebugPage.h"
 #include <cstddef>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -13,11 +15,6 @@ class IChapterDatabase;
 // everybody reads the changed data again.
 class MapCheats : public DebugPage {
 public:
-    struct LevelPlace {
-        int chapter = 1;
-        int level = 1;
-    };
-
     void Draw(DebugControls& controls) override;
     void Refresh() override;
 
@@ -55,8 +52,8 @@ private:
     LevelPlace m_current;
     std::size_t m_curScoreCheatAlternative = 0;
     LevelPlace m_from;
-    // Not known yet.
-    LevelPlace m_to{-1, -1};
+    // Until it is drawn, the player's place is not known.
+    std::optional<LevelPlace> m_to;
 };
 
 }

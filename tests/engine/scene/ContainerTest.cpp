@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/SceneServices.h"
 #include "engine/scene/SceneTree.h"
+#include "engine/scene/Service.h"
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -10,15 +11,15 @@ namespace {
 
 using Steps = std::vector<std::string>;
 
-class Service {
+class Reporter {
 public:
-    Service(Steps& steps, std::string name)
+    Reporter(Steps& steps, std::string name)
         : m_steps(steps)
         , m_name(std::move(name))
     {
         Say("made");
     }
-    ~Service() { Say("gone"); }
+    ~Reporter() { Say("gone"); }
     void Initialize() { Say("initialized"); }
     void Tick()
     {
@@ -43,10 +44,10 @@ struct IPurse {
 class Shop;
 
 // Refers to the shop, which refers back.
-class Purse : public Service, public IPurse {
+class Purse : public Reporter, public IPurse {
 public:
     explicit Purse(Steps& steps)
-        : Service(steps, "purse")
+        : Reporter(steps, "purse")
     {
     }
     void Inject(Container& container)
@@ -59,10 +60,10 @@ public:
     Shop* m_shop = nullptr;
 };
 
-class Shop : public Service {
+class Shop : public Reporter {
 public:
     explicit Shop(Steps& steps)
-        : Service(steps, "shop")
+        : Reporter(steps, "shop")
     {
     }
     void Inject(Container& container)
@@ -72,6 +73,31 @@ public:
     }
 
     IPurse* m_purse = nullptr;
+};
+
+struct DoorOpened : Signal<> { };
+
+// Says something once more when it goes.
+class Doorkeeper : public Service {
+public:
+    Doorkeeper(Runtime& runtime, Steps& steps)
+        : Service(runtime)
+        , m_steps(steps)
+    {
+    }
+    ~Doorkeeper() override { Dispatch<DoorOpened>(); }
+    void Initialize()
+    {
+        Listen<DoorOpened>([this] { m_steps.push_back("heard"); });
+    }
+    void Dispose()
+    {
+        Dispatch<DoorOpened>();
+        m_steps.push_back("disposed");
+    }
+
+private:
+    Steps& m_steps;
 };
 
 class Counter : public Component {
@@ -105,6 +131,20 @@ TEST(Container, RunsTheHooksOfAllServicesInOrder)
         (Steps{"purse made", "shop made", "purse connected", "shop connected", "purse initialized", "shop initialized", "purse ticked", "shop ticked",
             "shop disposed", "purse disposed", "shop gone", "purse gone"}));
     EXPECT_TRUE(log.Has(LogLevel::Error, "Purse::Tick"));
+}
+
+TEST(Container, ServicesHearNothingOnceTheyAreDisposed)
+{
+    Steps steps;
+    Runtime runtime;
+    {
+        Container container;
+        container.Add<Doorkeeper>(runtime, steps);
+        container.Connect();
+        container.Initialize();
+        runtime.GetSignals().Get<DoorOpened>().Dispatch();
+    }
+    EXPECT_EQ(steps, (Steps{"heard", "heard", "disposed"}));
 }
 
 TEST(Container, ASceneStandsOnTheApplication)

@@ -48,11 +48,9 @@ protected:
     // As if the player had won everything before this level.
     void JumpTo(int sagaLevel)
     {
-        int chapter = 0;
-        int level = 0;
-        player.levels->GetLevelNumber(sagaLevel - 1, chapter, level);
-        player.progress->SetCurrentChapter(chapter);
-        player.progress->SetLastLevel(level);
+        const LevelPlace place = player.levels->GetLevelNumber(sagaLevel - 1).value();
+        player.progress->SetCurrentChapter(place.chapter);
+        player.progress->SetLastLevel(place.level);
     }
 
     PlayerFolder folder;
@@ -193,14 +191,10 @@ TEST_F(GameManagerTest, ShowsTheGoalBeforeALevelAndTheMapIfThePlayerStaysAway)
 
 TEST_F(GameManagerTest, FindsLevelsByTheirNumberInTheSaga)
 {
-    const auto find = [this](int sagaLevel) {
-        const GameManager::LevelPlace place = gameManager->GetLevelIndexAndChapterIndex(sagaLevel);
-        return std::pair(place.chapterNumber, place.levelNumber);
-    };
-    EXPECT_EQ(find(1), std::pair(1, 1));
-    EXPECT_EQ(find(20), std::pair(1, 20));
-    EXPECT_EQ(find(21), std::pair(2, 1));
-    EXPECT_EQ(find(120), std::pair(6, 20));
+    EXPECT_EQ(gameManager->GetLevelIndexAndChapterIndex(1), (LevelPlace{1, 1}));
+    EXPECT_EQ(gameManager->GetLevelIndexAndChapterIndex(20), (LevelPlace{1, 20}));
+    EXPECT_EQ(gameManager->GetLevelIndexAndChapterIndex(21), (LevelPlace{2, 1}));
+    EXPECT_EQ(gameManager->GetLevelIndexAndChapterIndex(120), (LevelPlace{6, 20}));
 
     gameManager->PrepareSagaLevel(7);
     gameManager->PrepareSagaLevel(121);

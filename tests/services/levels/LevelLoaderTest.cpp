@@ -77,26 +77,14 @@ TEST_F(LevelLoaderTest, CountsLevelsThroughAllChapters)
     EXPECT_EQ(loader->GetLevels(3).front().sagaLevelNumber, 41);
     EXPECT_EQ(loader->GetChapter(2)->chapter->id, "tree-village-day");
 
-    const auto find = [this](int sagaLevel) {
-        int chapter = 0;
-        int level = 0;
-        const bool isFound = loader->GetLevelNumber(sagaLevel, chapter, level);
-        return std::tuple(isFound, chapter, level);
-    };
-    EXPECT_EQ(find(41), std::tuple(true, 3, 1));
-    EXPECT_EQ(find(120), std::tuple(true, 6, 20));
-    EXPECT_EQ(find(121), std::tuple(false, 1, 1));
+    EXPECT_EQ(loader->GetLevelNumber(41), (LevelPlace{3, 1}));
+    EXPECT_EQ(loader->GetLevelNumber(120), (LevelPlace{6, 20}));
+    EXPECT_FALSE(loader->GetLevelNumber(121));
 
-    const auto getNext = [this](int chapter, int lastLevel) {
-        int activeChapter = 0;
-        int nextLevel = 0;
-        loader->GetActiveLevel(chapter, lastLevel, activeChapter, nextLevel);
-        return std::pair(activeChapter, nextLevel);
-    };
-    EXPECT_EQ(getNext(0, 7), std::pair(1, 1));
-    EXPECT_EQ(getNext(1, 19), std::pair(1, 20));
-    EXPECT_EQ(getNext(2, 20), std::pair(3, 1));
-    EXPECT_EQ(getNext(6, 20), std::pair(6, 20)) << "the end of the saga";
+    EXPECT_EQ(loader->GetActiveLevel(0, 7), (LevelPlace{1, 1}));
+    EXPECT_EQ(loader->GetActiveLevel(1, 19), (LevelPlace{1, 20}));
+    EXPECT_EQ(loader->GetActiveLevel(2, 20), (LevelPlace{3, 1}));
+    EXPECT_EQ(loader->GetActiveLevel(6, 20), (LevelPlace{6, 20})) << "the end of the saga";
 
     const LogCapture log;
     EXPECT_FALSE(loader->GetLevel(7, 1));

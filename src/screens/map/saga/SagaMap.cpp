@@ -56,10 +56,8 @@ void SagaMap::MapNodeTapped(int index)
 
 void SagaMap::StartLevel()
 {
-    int chapter = 0;
-    int level = 0;
-    if (m_chapterDatabase->GetLevelNumber(m_chosenLevel, chapter, level))
-        m_gameManager->OpenSagaPreLevelInfoPopup(chapter, level, {});
+    if (const std::optional<LevelPlace> place = m_chapterDatabase->GetLevelNumber(m_chosenLevel))
+        m_gameManager->OpenSagaPreLevelInfoPopup(place->chapter, place->level, {});
 }
 
 }

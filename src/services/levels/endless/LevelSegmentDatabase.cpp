@@ -46,7 +46,7 @@ std::vector<LevelSegmentData> LoadFromBundle(const ZipArchive& bundle, const std
 }
 
 LevelSegmentDatabase::LevelSegmentDatabase(Runtime& runtime, std::string levelDataFolder)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_levelDataFolder(std::move(levelDataFolder))
 {
 }
@@ -59,7 +59,7 @@ void LevelSegmentDatabase::Inject(Container& services)
 
 void LevelSegmentDatabase::Initialize()
 {
-    m_login = m_runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Listen([this](Orvel& orvel) { LoadSegmentsDataFromAssets(orvel); });
+    Listen<GameSignals::OnOrvelLogin>([this](Orvel& orvel) { LoadSegmentsDataFromAssets(orvel); });
     LoadAllSegments();
 }
 

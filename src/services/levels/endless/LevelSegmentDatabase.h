@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "puzzle/level/LevelData.h"
 #include <array>
 #include <span>
@@ -19,7 +19,7 @@ struct BuildConfig;
 
 // The pieces from which endless levels are put together: the newest that the backend has served to this version of the game, or else those
 // that came with it.
-class LevelSegmentDatabase {
+class LevelSegmentDatabase : public engine::Service {
 public:
     enum class Difficulty { Easy = 0, Medium = 1, Hard = 2 };
     // How the backend calls them; an archive with a folder for each difficulty.
@@ -43,14 +43,12 @@ private:
     void LoadSegmentsDataFromAssets(const Orvel& orvel);
     bool LoadSegmentsFromBundle();
 
-    engine::Runtime& m_runtime;
     const std::string m_levelDataFolder;
     const BuildConfig* m_buildConfig = nullptr;
     engine::UserFolder* m_userFolder = nullptr;
     // None in a game without a backend.
     IAssets* m_assets = nullptr;
     std::array<Segments, 3> m_segments;
-    engine::Connection m_login;
 };
 
 }
