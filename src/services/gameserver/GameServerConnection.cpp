@@ -187,6 +187,7 @@ void GameServerConnection::SyncPlayerProfile(const PlayerStateResponse& playerSt
     m_playerProfile.level = playerState.profile->level;
     m_gameProgress.SetPlayerLevel(playerState.profile->level);
     m_playerProfile.flags = playerState.flags;
+    m_knownNickname = playerState.profile->nickname;
     // What was chosen without a network is news to the server.
     if (playerState.profile->nickname.empty() && m_playerProfile.HasNickname())
         ChangeName(m_playerProfile.nickname, {}, {});
@@ -308,10 +309,16 @@ void GameServerConnection::ChangeName(const std::string& nickname, Done onSucces
         return Call(onFail);
     const auto request = std::make_shared<ChangeNameRequest>(nickname);
     request->RegisterHandler([this, nickname, onSuccess](const PlayerProfileResponse&) {
+        m_knownNickname = nickname;
         SetLocalNickname(nickname);
         Call(onSuccess);
     });
-    request->RegisterErrorHandler([onFail](GameRequestError) { Call(onFail); });
+    request->RegisterErrorHandler([this, onFail](GameRequestError error) {
+        // A name that is refused gives way to the one before. Without an answer it stays, and is sent again.
+        if (error == GameRequestError::ConfigError)
+            SetLocalNickname(m_knownNickname);
+        Call(onFail);
+    });
     SendRequestWhenLoggedIn(request);
 }
 

@@ -230,6 +230,13 @@ TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
     server.SetNickname("Quick Fox");
     ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(player.progress->GetPlayerNickname(), "Quick Fox");
+
+    connection.SetLocalNickname("Rude Fox");
+    server.SayInstead({{.status = 400}});
+    bool isRefused = false;
+    connection.ChangeName("Rude Fox", {}, [&] { isRefused = true; });
+    ASSERT_TRUE(player.StepUntil([&] { return isRefused; }));
+    EXPECT_EQ(connection.GetProfile().nickname, "Quick Fox");
 }
 
 TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysOn)
