@@ -1,6 +1,7 @@
 #include "presentation/GameCamera.h"
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Backdrop.h"
 #include "puzzle/LevelSignals.h"
 #include <algorithm>
 #include <cstdint>
@@ -13,8 +14,8 @@ static const ComponentType<GameCamera> TYPE;
 
 namespace {
 
-// Beyond the window, the scenery goes on for 60 canvas units to every side.
-constexpr float WIDEST_SWING = 60 * View::CANVAS_UNIT;
+// Further out there is no scenery.
+constexpr float WIDEST_SWING = Backdrop::MARGIN * View::CANVAS_UNIT;
 
 // From -0.5 to 0.5, and always the same for the same number.
 float Scatter(std::int32_t number)

@@ -23,7 +23,7 @@ void FindSounds(const fs::path& file, std::map<std::string, fs::path>& sounds)
 }
 
 // A wrong name is only a line in the log, and silence; so is a recording that nobody asks for.
-TEST(Content, SoundsAreNamedAsTheyAreCalled)
+TEST(Content, EverySoundExistsAndIsHeard)
 {
     const boost::json::value file = engine::ReadJsonFile(CONTENT_FOLDER + "/sound/events.json");
     const boost::json::object& events = file.get_object();

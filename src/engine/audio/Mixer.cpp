@@ -19,7 +19,7 @@ enum { MUSIC, SOUNDS };
 constexpr double ROW_SECONDS = 0.6;
 // What begins within two frames is heard as one.
 constexpr double MOMENT_SECONDS = 0.03;
-// Each further one adds half a decibel, and all together at most three.
+// Each further one adds half a decibel, and all together at most three times that.
 constexpr float LOUDER = 1.06F;
 constexpr float LOUDEST_CROWD = 1.2F;
 // A whole kind of sound comes and goes in this time.

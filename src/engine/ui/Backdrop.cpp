@@ -7,9 +7,6 @@ namespace engine {
 
 static const ComponentType<Backdrop> TYPE;
 
-// A camera that shakes sees so much of what is beside the window.
-static constexpr float SWING = 60;
-
 void Backdrop::Inject(Container& container)
 {
     container.Get(m_pictures);
@@ -35,7 +32,7 @@ void Backdrop::OnDraw(Painter& painter)
     DrawPiece(painter, *m_shown, center - half, false);
     // Every other piece is the one that continues the picture, or its mirror image.
     float edge = half;
-    for (int i = 1; edge < m_room.GetSize().x / 2 + SWING; i++) {
+    for (int i = 1; edge < m_room.GetSize().x / 2 + MARGIN; i++) {
         const bool isBetween = i % 2 != 0;
         const Picture& piece = isBetween && m_sides ? *m_sides : *m_shown;
         const float width = piece.GetSize().x;

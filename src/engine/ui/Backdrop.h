@@ -13,6 +13,9 @@ class Pictures;
 // the top.
 class Backdrop : public Component, public IElementContent, public ITinted {
 public:
+    // So far beyond the window it always goes on, for a camera that shakes. In canvas units.
+    static constexpr float MARGIN = 60;
+
     void SetPicture(ImageName picture);
     float GetAlpha() const override { return m_color.a; }
     void SetAlpha(float alpha) override { m_color.a = alpha; }

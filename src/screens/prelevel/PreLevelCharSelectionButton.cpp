@@ -43,8 +43,6 @@ void PreLevelCharSelectionButton::SetupEmptyCharacter(bool isTirlo)
     m_recommendedLabel->SetActive(false);
     SetLevel(0);
     m_progressBar->GetObject().SetActive(false);
-    m_recommendedLabel->SetActive(false);
-    SetLevel(0);
 }
 
 void PreLevelCharSelectionButton::ShowBackground(bool isTirlo, bool isGrob)

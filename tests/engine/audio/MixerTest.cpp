@@ -107,7 +107,7 @@ TEST_F(MixerTest, ManyAtOnceAreOneSoundALittleLouder)
     const std::vector<float> many = burst(30);
     const float louder = std::ranges::max(many) / std::ranges::max(few);
     EXPECT_GT(louder, 1);
-    EXPECT_LT(louder, 1.42F) << "three decibels";
+    EXPECT_LT(louder, 1.26F) << "two decibels";
     for (std::size_t i = 0; i < few.size(); i++)
         ASSERT_NEAR(many[i], few[i] * louder, 1e-4F) << "the ladder has climbed as far, at sample " << i;
 }
