@@ -165,6 +165,7 @@ void LevelEnd::OnProgressSynced(bool skipPopups)
     // The friends celebrate on the screen itself, in front of its night.
     m_level.GetGridInput().GetCarousel().PutAway();
     m_services->Get<CatapultView>().LeavePlatform();
+    m_gameHud->HideTopHud();
     const GameStateObject::LevelResults& results = *m_gameStateObject->results;
     m_popupManager->GetPopup<PopupLevelCompleted>().Open({.onContinue = {m_level, [this] { LeaveWonLevel(); }},
         .scoreGained = results.score,
