@@ -177,6 +177,13 @@ void GridView::OnIntroEnded()
     ActivateOrDeactivatePortalsWhereNeeded();
 }
 
+void GridView::OnDestroyed()
+{
+    m_actions.Clear();
+    // Whoever leaves a paused level some other way than through its dialogs finds the next one standing still.
+    OnGameUnpaused();
+}
+
 void GridView::OnGamePaused()
 {
     if (!std::exchange(m_isPaused, true))

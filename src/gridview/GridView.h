@@ -176,7 +176,7 @@ private:
     void OnCreated() override;
     void OnUpdate() override { m_fsm.Update(); }
     void OnLateUpdate() override;
-    void OnDestroyed() override { m_actions.Clear(); }
+    void OnDestroyed() override;
 
     void CreateLevel(const Level& level);
     void PlaceLevel(int levelNumber);

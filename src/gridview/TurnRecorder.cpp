@@ -22,6 +22,7 @@
 #include "gridview/actions/shots/BubbleGumBubbleShotAction.h"
 #include "gridview/actions/shots/DunmoShotAction.h"
 #include "gridview/actions/shots/HeskShotAction.h"
+#include "gridview/actions/shots/KaldoShotAction.h"
 #include "gridview/actions/shots/WistroShotAction.h"
 #include "presentation/crew/GrobBoosterVisualization.h"
 #include "puzzle/LevelSignals.h"
@@ -158,14 +159,14 @@ float TurnRecorder::AddGoalAction(TileObjectView& view)
             std::make_unique<GoalCollectedAction>(view, AnimatedlyGainableType::Goal));
     } else if (IsLockType(t.GetTileObjectType())) {
         // It opens when its keys have arrived, and the level waits until it is gone.
-        startTime += m_actionContext.keyGainingDelay;
+        startTime = std::max(startTime, m_actionContext.keyGainingDelay);
         AddActionAt(startTime, std::make_unique<GoalCollectedAction>(view, AnimatedlyGainableType::Goal));
         if (!m_gridView.GetGameGrid().GetScrollLocks().empty())
-            m_actionContext.scrollDelay = std::max(startTime + GoalCollectedAction::DURATION, m_actionContext.scrollDelay);
+            m_actionContext.lockOpeningDelay = std::max(startTime + GoalCollectedAction::DURATION, m_actionContext.lockOpeningDelay);
     } else {
         startTime += GetStep(t);
         AddActionAt(startTime, std::make_unique<KeyCollectedAction>(view, m_gridView.GetGameGrid()));
-        m_actionContext.keyGainingDelay = std::max(GoalCollectedAction::DURATION + GetStep(t), m_actionContext.keyGainingDelay);
+        m_actionContext.keyGainingDelay = std::max(startTime + GoalCollectedAction::DURATION, m_actionContext.keyGainingDelay);
     }
     return startTime;
 }
@@ -284,7 +285,7 @@ void TurnRecorder::BoosterLaunched(const std::vector<TileObject*>& items, ShotLa
     case ShotLaunchReason::GrobShotHesk:
         return AddShot(std::make_unique<HeskShotAction>(views));
     case ShotLaunchReason::GrobShotDunmo: {
-        auto action = std::make_unique<DunmoShotAction>(views, m_gridView.GetRightCharacter().type == CharacterType::GrobVorrik);
+        auto action = std::make_unique<DunmoShotAction>(views);
         m_actionContext.disconnectDelay += action->GetDuration() + BETWEEN_SHOTS;
         return AddShot(std::move(action));
     }
@@ -293,13 +294,7 @@ void TurnRecorder::BoosterLaunched(const std::vector<TileObject*>& items, ShotLa
     case ShotLaunchReason::GrobShotWistro:
         return AddShot(std::make_unique<WistroShotAction>(views));
     case ShotLaunchReason::GrobShotKaldo:
-        // He does nothing to the grid.
-        m_gridView.After(0.1, [&view = m_gridView] {
-            view.Dispatch<GameSignals::TargetedCharacterAction>(CharacterViewEvent::BoosterFiring, 1);
-            view.Dispatch<GameSignals::PlayerShotFinished>();
-            view.Dispatch<GameSignals::GrobBoosterFired>();
-        });
-        return;
+        return AddShot(std::make_unique<KaldoShotAction>());
     default:
         return;
     }
@@ -347,7 +342,8 @@ void TurnRecorder::TurnStarted()
 void TurnRecorder::TurnEnded()
 {
     if (const std::optional<int> row = m_gridView.Climb())
-        AddActionAt(m_actionContext.disconnectDelay + m_actionContext.scrollDelay, std::make_unique<GridViewScrollAction>(*row));
+        AddActionAt(std::max(m_actionContext.disconnectDelay + m_actionContext.scrollDelay, m_actionContext.lockOpeningDelay),
+            std::make_unique<GridViewScrollAction>(*row));
     if (IsFailedShot())
         AddActionAt(m_actionContext.currentTimeOffset, std::make_unique<CharacterViewEventAction>(CharacterViewEvent::FailedShot));
     m_gridView.OnTurnRecorded();

@@ -52,6 +52,8 @@ private:
         float scrollDelay = 0;
         // By then the keys have reached their locks.
         float keyGainingDelay = 0;
+        // By then the open locks are gone, and the grid may scroll.
+        float lockOpeningDelay = 0;
     };
 
     void AddActionAt(float startTime, std::unique_ptr<GridObjectAction> action);

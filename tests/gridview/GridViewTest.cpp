@@ -55,17 +55,44 @@ TEST(GridView, CreatesRowsFromTheBottomAsTheyComeIntoReach)
     }
 }
 
-TEST(GridView, HoldsTheRowsBelowAClosedLock)
+TEST(GridView, ShowsAllRowsBelowAClosedLockAndAtLeastNine)
+{
+    for (const auto& [lowestRow, onBottomLine] : {std::pair(33, 33), {25, 29}}) {
+        std::string picture = DrawColumn(34, lowestRow);
+        picture[20 * 4] = '=';
+        ShownLevel shown(picture);
+        EXPECT_EQ(shown.gridView->GetFirstEmptyRow(), onBottomLine);
+        const engine::SceneObject& lowest = shown.View(0, lowestRow).GetObject();
+        EXPECT_GT(lowest.GetWorldPosition().y, shown.gridView->GetGridBottomLineTargetY() - 0.001) << "it hangs among the characters";
+        EXPECT_EQ(shown.View(0, 20).GetSpriteRenderer()->GetPicture().GetText(), "ui/goal-defeat-beetle") << "what opens it";
+    }
+}
+
+TEST(GridView, ScrollsAsSoonAsALockIsGoneAndAllHasFallen)
 {
     std::string picture = DrawColumn(34, 33);
-    picture[20 * 4] = '=';
-    ShownLevel shown(picture);
-    EXPECT_EQ(shown.gridView->GetFirstEmptyRow(), 29);
-
-    EXPECT_EQ(shown.View(0, 20).GetSpriteRenderer()->GetPicture().GetText(), "ui/goal-defeat-beetle") << "what opens it";
-
-    TileObjectView& view = shown.View(0, 29);
-    EXPECT_NEAR(view.GetObject().GetWorldPosition().y, shown.gridView->GetGridBottomLineTargetY(), 0.001);
+    for (const std::size_t lock : {2, 20})
+        picture[lock * 4] = '=';
+    Level rules;
+    rules.levelObjectiveType = LevelObjectiveType::OpenAllLocks;
+    ShownLevel shown(picture, rules);
+    const auto dispose = [&shown](int row, DisposeReasons reason) {
+        TileObject& t = shown.level.At(0, row);
+        t.Dispose(shown.level.playfield, reason);
+        shown.gridView->GetRecorder().Disposed(t);
+    };
+    // A large match, whose last bubble bursts after two seconds.
+    shown.level.At(0, 33).SetDistanceFromDamageSource(20);
+    dispose(33, DisposeReasons::Matched);
+    dispose(20, DisposeReasons::Cleared);
+    for (int row = 21; row < 33; row++)
+        dispose(row, DisposeReasons::Disconnected);
+    shown.gridView->GetRecorder().TurnEnded();
+    const float before = shown.gridView->GetObject().GetPosition().y;
+    shown.Step(2.4);
+    EXPECT_EQ(shown.gridView->GetObject().GetPosition().y, before);
+    shown.Step(0.3);
+    EXPECT_LT(shown.gridView->GetObject().GetPosition().y, before);
 }
 
 TEST(GridView, ShowsGoalsByTheLevelsObjective)
@@ -172,6 +199,12 @@ TEST(GridView, GoesOnAfterAPauseAsFastAsBefore)
     shown.gridView->OnGamePaused();
     EXPECT_EQ(clock.GetScale(), 0);
     shown.gridView->OnGameUnpaused();
+    EXPECT_EQ(clock.GetScale(), 10);
+
+    // Another level takes the place of a paused one.
+    shown.gridView->OnGamePaused();
+    shown.gridView->GetObject().Destroy();
+    shown.Step(0.1);
     EXPECT_EQ(clock.GetScale(), 10);
 }
 

@@ -12,17 +12,14 @@ namespace {
 
 // Where the Grob's hand is, in the world.
 constexpr Vec2 SHOT_SOURCE_LOCATION{2.5F, -3};
-constexpr float THROW_WINDUP_TIME = 0.7F;
-// Longer than he ever winds up, should his animation never come to it.
-constexpr float LONGEST_WINDUP = 3;
 constexpr float FLY_TIME = 1.4F;
-// The end of the way is so slow that the eye takes them for landed.
-constexpr float LANDED = 0.98F;
+// The end of the way is so slow that the eye takes them for landed long before.
+constexpr float LANDING_TIME = 0.8F;
 
 }
 
 BasicFlyingGrobItemGroupShotAction::BasicFlyingGrobItemGroupShotAction(const Items& items, GrobBoosterVisualization* visualization)
-    : FlyingGridObjectGroupAction(items, 2.4F, visualization ? LONGEST_WINDUP : THROW_WINDUP_TIME)
+    : FlyingGridObjectGroupAction(items, LANDING_TIME)
     , m_visualization(visualization)
 {
 }
@@ -53,7 +50,7 @@ bool BasicFlyingGrobItemGroupShotAction::Fly(float secondsSinceThrow)
     const float way = Ease(Easing::OutExpo, std::min(secondsSinceThrow / FLY_TIME, 1.0F));
     for (std::size_t i = 0; i < m_from.size(); i++) {
         ShowAt(GetItems()[i], Lerp(m_from[i], GetItems()[i].target, way));
-        if (way >= LANDED)
+        if (secondsSinceThrow >= LANDING_TIME)
             Settle(GetItems()[i]);
     }
     return secondsSinceThrow >= FLY_TIME;

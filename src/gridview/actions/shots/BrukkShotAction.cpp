@@ -5,11 +5,10 @@
 
 namespace zarn {
 
-static constexpr float LONGEST_WINDUP = 0.5F;
 static constexpr float CAMERA_SHAKE_MAGNITUDE = 2;
 
 BrukkShotAction::BrukkShotAction()
-    : FlyingGridObjectGroupAction({}, 1.5F, LONGEST_WINDUP)
+    : FlyingGridObjectGroupAction({}, 0)
 {
 }
 

@@ -1,6 +1,5 @@
 #include "gridview/actions/shots/DunmoShotAction.h"
 #include "gridview/TileObjectView.h"
-#include "puzzle/boosters/grobs/ChargingBoosterGrobVorrik.h"
 #include <algorithm>
 
 using namespace engine;
@@ -12,14 +11,21 @@ namespace {
 constexpr Vec2 SHOT_SOURCE_LOCATION{1.65F, -0.8F};
 constexpr float UNITS_PER_SECOND = 30;
 constexpr float SECONDS_TO_SETTLE = 0.3F;
-// Longer than he ever winds up.
-constexpr float LONGEST_WINDUP = 2.7F;
+
+float GetFlightTime(Vec2 target) { return Distance(SHOT_SOURCE_LOCATION, target) / UNITS_PER_SECOND; }
+
+float GetLongestFlightTime(const FlyingGridObjectGroupAction::Items& items)
+{
+    float longest = 0;
+    for (const TileObjectView* view : items)
+        longest = std::max(longest, GetFlightTime(view->GetObject().GetWorldPosition()));
+    return longest;
+}
 
 }
 
-DunmoShotAction::DunmoShotAction(const Items& items, bool thrownByVorrik)
-    : FlyingGridObjectGroupAction(
-        items, thrownByVorrik ? 1.0F : 3.4F, thrownByVorrik ? ChargingBoosterGrobVorrik::VORRIK_TILE_THROW_ANIMATION_DELAY : LONGEST_WINDUP)
+DunmoShotAction::DunmoShotAction(const Items& items)
+    : FlyingGridObjectGroupAction(items, GetLongestFlightTime(items) + SECONDS_TO_SETTLE)
 {
 }
 
@@ -35,7 +41,7 @@ bool DunmoShotAction::Fly(float secondsSinceThrow)
     for (Item& item : GetItems()) {
         if (!item.view)
             continue;
-        const float flight = Distance(SHOT_SOURCE_LOCATION, item.target) / UNITS_PER_SECOND;
+        const float flight = GetFlightTime(item.target);
         ShowAt(item, Lerp(SHOT_SOURCE_LOCATION, item.target, std::min(secondsSinceThrow / flight, 1.0F)));
         PointAlong(item, item.target - SHOT_SOURCE_LOCATION);
         if (secondsSinceThrow >= flight)

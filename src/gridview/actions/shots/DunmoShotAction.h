@@ -6,8 +6,7 @@ namespace zarn {
 // Dunmo's coals fly straight to their cells and come to rest there, ready to explode.
 class DunmoShotAction : public FlyingGridObjectGroupAction {
 public:
-    // Vorrik throws them quicker than he does.
-    DunmoShotAction(const Items& items, bool thrownByVorrik);
+    explicit DunmoShotAction(const Items& items);
 
 private:
     void OnStart() override;

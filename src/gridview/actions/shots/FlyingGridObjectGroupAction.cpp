@@ -4,6 +4,7 @@
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "puzzle/LevelSignals.h"
+#include "puzzle/boosters/grobs/ChargingBoosterGrobVorrik.h"
 #include <cmath>
 #include <numbers>
 
@@ -11,11 +12,13 @@ using namespace engine;
 
 namespace zarn {
 
-FlyingGridObjectGroupAction::FlyingGridObjectGroupAction(const Items& items, float duration, float longestWindup)
+// He lets go by then, even if his animation never comes to it.
+static constexpr float LONGEST_WINDUP = ChargingBoosterGrobVorrik::VORRIK_TILE_THROW_ANIMATION_DELAY;
+
+FlyingGridObjectGroupAction::FlyingGridObjectGroupAction(const Items& items, float flightTime)
     : GridObjectAction(nullptr)
-    , m_longestWindup(longestWindup)
 {
-    SetDuration(duration);
+    SetDuration(LONGEST_WINDUP + flightTime);
     for (TileObjectView* view : items)
         m_items.push_back({.view = view, .target = view->GetObject().GetWorldPosition()});
 }
@@ -51,7 +54,7 @@ void FlyingGridObjectGroupAction::ReportFired()
 void FlyingGridObjectGroupAction::Update(float seconds)
 {
     m_elapsed += seconds;
-    if (m_elapsed >= m_longestWindup)
+    if (m_elapsed >= LONGEST_WINDUP)
         Throw();
     if (m_isThrown && Fly(m_elapsed - m_thrownAt))
         Complete();

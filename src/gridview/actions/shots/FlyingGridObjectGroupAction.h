@@ -21,8 +21,8 @@ protected:
         bool hasSettled = false;
     };
 
-    // The times are in seconds: how long nothing else may begin, and how long he waits at most.
-    FlyingGridObjectGroupAction(const Items& items, float duration, float longestWindup);
+    // What the turn brings next begins so many seconds after the throw.
+    FlyingGridObjectGroupAction(const Items& items, float flightTime);
 
     void OnStart() override;
     void OnComplete() override;
@@ -50,7 +50,6 @@ private:
     void SetLifted(bool lifted);
 
     std::vector<Item> m_items;
-    float m_longestWindup;
     float m_elapsed = 0;
     float m_thrownAt = 0;
     bool m_isThrown = false;

@@ -9,8 +9,6 @@ namespace zarn {
 namespace {
 
 constexpr Vec2 SHOT_SOURCE_LOCATION{1.5F, -2.5F};
-// Even if his animation never comes to it.
-constexpr float LONGEST_WINDUP = 0.5F;
 constexpr float THROW_WINDUP_TIME = 0.1F;
 // Of the one that has the longest way.
 constexpr float FLY_TIME = 0.4F;
@@ -19,7 +17,7 @@ constexpr float SECONDS_TO_STAND_UP = 0.15F;
 }
 
 HeskShotAction::HeskShotAction(const Items& items)
-    : FlyingGridObjectGroupAction(items, 0.9F, LONGEST_WINDUP)
+    : FlyingGridObjectGroupAction(items, THROW_WINDUP_TIME + FLY_TIME)
 {
 }
 

@@ -10,7 +10,6 @@ namespace {
 
 constexpr Vec2 SHOT_SOURCE_LOCATION{1.65F, -0.8F};
 constexpr Vec2 FIRST_VELOCITY{-12, 2};
-constexpr float LONGEST_WINDUP = 0.5F;
 constexpr float STEP = 1 / 60.0F;
 // In units a second.
 constexpr float SPEED = 1000 * STEP;
@@ -18,6 +17,7 @@ constexpr float SPEED = 1000 * STEP;
 constexpr float AGILITY = 0.1F;
 constexpr float DEGREES_PER_SECOND = 1200;
 constexpr float REACH = 0.11F;
+constexpr float USUAL_FLIGHT = 0.9F;
 constexpr float LONGEST_FLIGHT = 2;
 constexpr float SECONDS_TO_BURST = 0.25F;
 
@@ -31,7 +31,7 @@ float DistanceToWay(Vec2 point, Vec2 from, Vec2 to)
 }
 
 WistroShotAction::WistroShotAction(const Items& items)
-    : FlyingGridObjectGroupAction(items, 1.4F, LONGEST_WINDUP)
+    : FlyingGridObjectGroupAction(items, USUAL_FLIGHT)
 {
 }
 
