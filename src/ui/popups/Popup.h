@@ -67,6 +67,8 @@ public:
     bool IsOpening() const { return m_fsm.IsCurrent(&m_opening); }
     bool IsClosing() const { return m_fsm.IsCurrent(&m_closing); }
     int GetOrderInLayer() const { return m_orderInLayer; }
+    // It stands in nobody's way, and goes by itself.
+    bool IsNote() const { return m_overlayType == OverlayType::None && !m_blockInput; }
     // In seconds, for whoever goes through the screens by itself: how long to look at this one.
     virtual float GetWait() const { return 0.5F; }
 

@@ -95,6 +95,11 @@ Popup* PopupManager::FindOpened(const std::type_info& type) const
     return found == m_openedPopups.end() ? nullptr : found->popup;
 }
 
+bool PopupManager::IsAnswerAwaited() const
+{
+    return std::ranges::any_of(m_openedPopups, [](const PopupContainer& container) { return !container.popup->IsNote(); });
+}
+
 PopupManager::PopupContainer* PopupManager::FindContainer(const Popup& popup)
 {
     const auto found = std::ranges::find(m_openedPopups, &popup, &PopupContainer::popup);

@@ -37,6 +37,8 @@ public:
     template <class T> T* GetOpenedPopup() const { return static_cast<T*>(FindOpened(typeid(T))); }
     // The two bars do not count.
     bool IsAnyPopupOpen() const { return !m_openedPopups.empty(); }
+    // Notes that only pass by do not count either.
+    bool IsAnswerAwaited() const;
     int GetOpenPopupCount() const { return static_cast<int>(m_openedPopups.size()); }
 
     std::shared_ptr<GlobalInputLock> GetGlobalInputLock() { return std::make_shared<GlobalInputLock>(m_inputLocks); }
