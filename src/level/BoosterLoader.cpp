@@ -57,18 +57,29 @@ void BoosterLoader::Inject(Container& container)
     container.Get(m_levelManager, m_gameViewEffects, m_gameStateObject, m_tutorialManager);
 }
 
-Routine BoosterLoader::CoChargeBoosters()
+void BoosterLoader::ChargeGrobBooster()
 {
     // Vorrik stays charged while the player chooses whom he asks.
-    if (m_input.GetLogic().GetGrobBooster().IsReady() && !m_grobBoosterReady && m_vorrikSkills.empty()) {
-        m_input.GetLogic().GetWinCondition().GetStatistics().grobBoosterChargeCount++;
-        m_gameViewEffects->StartCharacterChargingSequence(RIGHT);
-        co_await Until([this] { return m_gameViewEffects->GetCharacterChargingCompleted(); });
-        if (const CharacterConfig* grob = m_gameStateObject->rightCharacter; grob && grob->GetCharacter() == CharacterType::GrobKaldo)
-            m_input.Dispatch<GameSignals::ChangeKaldoGrobFuelAmount>(grob->GetLevelConfig(m_gameStateObject->rightCharacterLevel).ShotCount);
-        m_grobBoosterReady = true;
-        m_input.Dispatch<GameSignals::GrobChargingSequenceReady>();
-    }
+    const bool isNewlyCharged = m_input.GetLogic().GetGrobBooster().IsReady() && !m_grobBoosterReady && m_vorrikSkills.empty();
+    if (isNewlyCharged && !m_grobCharging.IsRunning())
+        m_grobCharging = m_input.BeginRoutine(CoChargeGrobBooster());
+}
+
+Routine BoosterLoader::CoChargeGrobBooster()
+{
+    m_input.GetLogic().GetWinCondition().GetStatistics().grobBoosterChargeCount++;
+    m_gameViewEffects->StartCharacterChargingSequence(RIGHT);
+    co_await Until([this] { return m_gameViewEffects->GetCharacterChargingCompleted(); });
+    if (const CharacterConfig* grob = m_gameStateObject->rightCharacter; grob && grob->GetCharacter() == CharacterType::GrobKaldo)
+        m_input.Dispatch<GameSignals::ChangeKaldoGrobFuelAmount>(grob->GetLevelConfig(m_gameStateObject->rightCharacterLevel).ShotCount);
+    m_grobBoosterReady = true;
+    m_input.Dispatch<GameSignals::GrobChargingSequenceReady>();
+}
+
+Routine BoosterLoader::CoChargeBoosters()
+{
+    ChargeGrobBooster();
+    co_await Until([this] { return !m_grobCharging.IsRunning(); });
     if (!m_input.GetLogic().GetTirloBooster().IsLoaded() || m_input.GetCarouselLogic().IsBoosterVisualLoaded()) {
         m_input.Answer(GridInput::FSM_EVENT_CONTINUE);
         co_return;
@@ -128,8 +139,8 @@ void BoosterLoader::InstantFullBoosterCharge(CharacterPosition positions)
         m_input.GetLogic().GetGrobBooster().Load();
         winCondition.GetStatistics().grobInstantChargeCount++;
         m_input.GetLogic().GetGrobBooster().SetChargeFull();
+        ChargeGrobBooster();
     }
-    m_input.BeginRoutine(CoChargeBoosters());
 }
 
 void BoosterLoader::CheatFullBoosterCharge(CharacterPosition positions)
@@ -138,7 +149,7 @@ void BoosterLoader::CheatFullBoosterCharge(CharacterPosition positions)
         m_input.GetLogic().GetTirloBooster().SetChargeFull();
     if (HasAny(positions, CharacterPosition::Right))
         m_input.GetLogic().GetGrobBooster().SetChargeFull();
-    m_input.BeginRoutine(CoChargeBoosters());
+    ChargeGrobBooster();
 }
 
 void BoosterLoader::OnGrobBoosterButtonPressed()

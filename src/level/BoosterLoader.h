@@ -26,7 +26,7 @@ public:
     }
     void Inject(engine::Container& container);
 
-    // Before each shot.
+    // Before each shot, and for a charge that the player has bought. The input goes on afterwards.
     engine::Routine CoChargeBoosters();
     // The opponent is charged, and the player has seen it.
     bool IsGrobBoosterReady() const { return m_grobBoosterReady; }
@@ -40,6 +40,8 @@ public:
     void OnVorrikGrobBoosterActivated();
 
 private:
+    void ChargeGrobBooster();
+    engine::Routine CoChargeGrobBooster();
     void LoadTirloBooster();
     engine::Routine CoChooseNavraBooster();
     void LoadBoosterShot(CharacterType shooter);
@@ -53,6 +55,8 @@ private:
     const GameStateObject* m_gameStateObject = nullptr;
     TutorialManager* m_tutorialManager = nullptr;
     bool m_grobBoosterReady = false;
+    // The player may shoot meanwhile, and then the shooter's charge waits for its end.
+    engine::RoutineHandle m_grobCharging;
     // Whom Vorrik offers, until one of them is chosen.
     std::vector<CharacterType> m_vorrikSkills;
 };

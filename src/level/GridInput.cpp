@@ -69,7 +69,12 @@ GridInput::GridInput()
           })
     , m_launchAutoBooster("LaunchAutoBooster", [this] { m_boosters.LaunchAutoBooster(); })
     , m_instantCharge(
-          "InstantCharge", [this] { OnExitInput(); }, [this] { OnEnterInput(); })
+          "InstantCharge",
+          [this] {
+              OnExitInput();
+              BeginRoutine(m_boosters.CoChargeBoosters());
+          },
+          [this] { OnEnterInput(); })
 {
     ConnectStates();
 }
@@ -379,6 +384,8 @@ void GridInput::ShootBubble()
     for (const TileObject* bubble : GetLogic().LaunchCurrentBubble(shot.type, shot.modifier))
         if (TileObjectView* view = GridView::GetView(*bubble); view && shot.extraEffect)
             shot.extraEffect->AdaptToTileObject(*view);
+    if (shot.isPowerUp)
+        Dispatch<GameSignals::RainbowBoosterTriggered>();
     GetLogic().StartTurn();
     m_levelManager->OnPlayerInputDone();
 }

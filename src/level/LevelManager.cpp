@@ -244,9 +244,11 @@ void LevelManager::PlayTurn()
         m_fsm.ProcessEvent(FSM_EVENT_GAME_OVER);
 }
 
-// Enemies that walk after a shot can finish each other off while the player aims.
+// Enemies that walk after a shot can finish each other off, while it is shown or while the player aims.
 bool LevelManager::EndIfWonBetweenTurns()
 {
+    if (m_logic->IsGameCompleted())
+        return true;
     if (!m_logic->IsIdle() || !m_logic->GetWinCondition().IsGameWon())
         return false;
     m_logic->EndWonLevel();
@@ -273,7 +275,9 @@ void LevelManager::TurnEnded()
     int& highScore = m_variables->GetInt(LevelVariables::HIGH_SCORE);
     score = m_logic->GetWinCondition().GetScore();
     highScore = std::max(highScore, score);
-    m_gameManager->HandleTurnEnded();
+    // Neither a hammer's blow nor the opponent costs a life: whoever has not shot yet can still leave for nothing.
+    if (m_logic->GetWinCondition().GetTurnsUsed() > 0)
+        m_gameManager->HandleTurnEnded();
 }
 
 void LevelManager::OnLevelTutorialActivated(LevelTutorialType type)
@@ -303,7 +307,8 @@ void LevelManager::OnBotActivated(const BotSetup& setup)
 
 void LevelManager::OnPauseRequested()
 {
-    if (m_popupManager->IsAnyPopupOpen() || !m_gridView->IsIdle() || IsLevelFinished())
+    const bool mayPlayerMove = m_fsm.IsCurrent(&m_playerMove) && m_gridInput->IsReadyForInput();
+    if (!mayPlayerMove || m_popupManager->IsAnswerAwaited())
         return;
     m_gridInput->SetPaused(true);
     m_gridView->OnGamePaused();
@@ -337,6 +342,7 @@ void LevelManager::OfferToQuit()
 void LevelManager::QuitLevel()
 {
     m_services->Get<NetworkManager>().GetConnection().SendOperationQueueToServer();
+    TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelFailed);
     m_gridView->OnGameUnpaused();
     m_scenes->GoToMap();
 }

@@ -116,7 +116,7 @@ struct BoostBubblesInCarousel : Signal<int> { };
 // By how much the fuel shown for these bubbles changes.
 struct ChangeKaldoGrobFuelAmount : Signal<int> { };
 
-// A power-up chosen before the level has taken effect.
+// A power-up has taken effect, and is to be paid for.
 struct PowerUpConsumed : Signal<PowerUp> { };
 struct PowerUpCanceled : Signal<> { };
 struct PowerUpCompleted : Signal<> { };
@@ -131,7 +131,9 @@ struct HammerCompleted : Signal<> { };
 struct RainbowBoosterActivated : Signal<> { };
 // The rainbow bubble lies on the catapult.
 struct RainbowBoosterLoaded : Signal<> { };
+// The player has shot the one that the power-up brought.
 struct RainbowBoosterTriggered : Signal<> { };
+// Any rainbow bubble has matched, and again with whatever else bursts before the next shot.
 struct RainbowBoosterCompleted : Signal<> { };
 struct AdditionalSlotPowerUpActivated : Signal<> { };
 // The catapult holds one more bubble.

@@ -10,8 +10,10 @@
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/level/PopupInLevelPowerSelector.h"
+#include "screens/level/PopupInstantChargePurchase.h"
 #include "services/ServiceSignals.h"
 #include "tests/level/LevelSceneTest.h"
 
@@ -107,11 +109,28 @@ protected:
     }
 };
 
+// Kaldo leaves the grid alone, but beetles walk on it.
 class KaldoInputTest : public GridInputTest {
 protected:
     KaldoInputTest()
-        : GridInputTest(21, {.right = CharacterType::GrobKaldo})
+        : GridInputTest(36, {.right = CharacterType::GrobKaldo})
     {
+    }
+};
+
+// An opponent whose charge can be bought.
+class OpponentInputTest : public GridInputTest {
+protected:
+    OpponentInputTest()
+        : GridInputTest(46, {.right = CharacterType::GrobTolk})
+    {
+    }
+
+    void CallOpponent()
+    {
+        Dispatch<GameSignals::GrobBoosterButtonPressed>();
+        EXPECT_FALSE(input.IsReadyForInput());
+        StepUntilReady();
     }
 };
 
@@ -186,6 +205,20 @@ TEST_F(GridInputTest, RefusesATapOnWhatNoShotReaches)
     EXPECT_EQ(refused, 2);
 }
 
+TEST_F(GridInputTest, FingerThatHoldsTheDisplayNeverShoots)
+{
+    Touch(catapult + Vec2{0, 4}, 0.4);
+    const Vec2 goal = stage.GetTree().Find("Top/Goal")->GetWorldPosition();
+    Push(InputEvent::Kind::Down, goal);
+    // The turn is shown meanwhile.
+    StepUntilReady();
+    Step(0.5);
+    Push(InputEvent::Kind::Up, goal);
+    Step(0.1);
+    EXPECT_TRUE(input.IsReadyForInput());
+    EXPECT_EQ(winCondition.GetTurnsUsed(), 1);
+}
+
 TEST_F(GridInputTest, WaitsWhilePaused)
 {
     input.SetPaused(true);
@@ -196,7 +229,7 @@ TEST_F(GridInputTest, WaitsWhilePaused)
     EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
 }
 
-TEST_F(HammerInputTest, HammerCostsOneWhenItHasStruckAndNoTurn)
+TEST_F(HammerInputTest, HammerCostsOneWhenItStrikesAndNoTurn)
 {
     const GameGrid& grid = logic.GetGrid();
     TileObject* target = nullptr;
@@ -221,6 +254,11 @@ TEST_F(HammerInputTest, HammerCostsOneWhenItHasStruckAndNoTurn)
     Step(0.5);
     Touch(place, 0.1);
     EXPECT_FALSE(input.IsReadyForInput());
+    // Whatever the player touches while it falls.
+    Step(0.1);
+    Dispatch<GameSignals::GrobBoosterButtonPressed>();
+    FindLevel()->OnPauseRequested();
+    EXPECT_FALSE(services.Get<PopupManager>().IsAnyPopupOpen());
     StepUntilReady();
     Step(1);
     EXPECT_FALSE(grid.GetTileObjectAtPosition(cell));
@@ -263,6 +301,62 @@ TEST_F(GridInputTest, RainbowBubbleCanBeGivenBackUntilItIsShot)
     Touch(catapult + Vec2{0, 4}, 0.4);
     StepUntilReady();
     EXPECT_EQ(queue.GetActiveShotType(), before[1]);
+}
+
+TEST_F(OpponentInputTest, RainbowBubbleCostsOneOnceItIsShot)
+{
+    ZarnInventory& inventory = services.Get<ZarnInventory>();
+    inventory.AddCount(2 - inventory.GetBoostersAmount("rainbow"), ItemType::PowerUp, "rainbow");
+    Dispatch<GameSignals::InventorySync>();
+    for (const int left : {1, 0}) {
+        stage.GetInput().TapButton("PowerUps/Second");
+        Step(1.2);
+        Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
+        Step(3);
+        // His turn follows the first rainbow bubble, and finds the second one waiting.
+        CallOpponent();
+        EXPECT_EQ(queue.GetActiveShotType(), TileObjectType::RainbowBubble);
+        EXPECT_EQ(inventory.GetBoostersAmount("rainbow"), left + 1);
+        Touch(catapult + Vec2{0, 4}, 0.4);
+        StepUntilReady();
+        EXPECT_EQ(inventory.GetBoostersAmount("rainbow"), left);
+    }
+}
+
+TEST_F(OpponentInputTest, BothCharactersMayBeChargedAtOnce)
+{
+    const std::vector<TileObjectType> before = GetQueue();
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
+    // The next shot charges the shooter while the opponent still cheers.
+    logic.GetTirloBooster().SetChargeFull();
+    Touch(catapult + Vec2{0, 4}, 0.4);
+    StepUntilReady();
+    Step(3);
+    const std::vector<TileObjectType> after = GetQueue();
+    EXPECT_EQ(after[0], TileObjectType::BoosterShot1);
+    EXPECT_EQ(after[1], before[1]);
+    EXPECT_TRUE(IsBasicBubble(after[2]));
+    EXPECT_EQ(GetShown(), after);
+}
+
+TEST_F(OpponentInputTest, HisChargeCanBeBoughtAgainAndAgain)
+{
+    services.Get<ZarnInventory>().AddCount(1000, ItemType::HardCurrency);
+    PopupManager& popups = services.Get<PopupManager>();
+    for (int uses = 1; uses <= 3; uses++) {
+        SCOPED_TRACE(uses);
+        stage.GetInput().TapButton("Right/InstantCharge");
+        StepUntil(
+            [&] { return popups.IsPopupOpen<PopupInstantChargePurchase>() && popups.GetOpenedPopup<PopupInstantChargePurchase>()->IsOpened(); });
+        stage.GetInput().TapButton("Buy");
+        Step(4);
+        EXPECT_FALSE(stage.GetTree().Find("Right/InstantCharge")->IsActive());
+        stage.GetInput().TapButton("Bottom/Right");
+        Step(0.1);
+        StepUntilReady();
+        Step(2);
+        EXPECT_EQ(winCondition.GetStatistics().grobBoosterUseCount, uses);
+    }
 }
 
 TEST_F(GridInputTest, GridIsDimOnlyWhileTheRainbowBubbleIsOnTop)
@@ -328,6 +422,26 @@ TEST_F(KaldoInputTest, WhatMakesABubbleStrongerFliesAlong)
     EXPECT_FALSE(effect);
 }
 
+TEST_F(KaldoInputTest, BeetlesAreSeenWhereTheyAre)
+{
+    std::vector<const TileObject*> beetles;
+    for (const TileObject* t : logic.GetGrid().GetTileObjects())
+        if (IsEnemyType(t->GetTileObjectType()) && GridView::GetView(*t))
+            beetles.push_back(t);
+    std::vector<IntVec2> before;
+    std::ranges::transform(beetles, std::back_inserter(before), &TileObject::GetTilePos);
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
+    Step(4);
+    Dispatch<GameSignals::GrobBoosterButtonPressed>();
+    Step(1);
+    StepUntilReady();
+    std::vector<IntVec2> after;
+    std::ranges::transform(beetles, std::back_inserter(after), &TileObject::GetTilePos);
+    EXPECT_NE(after, before) << "none has walked";
+    for (const TileObject* t : beetles)
+        EXPECT_EQ(GridView::GetView(*t)->GetObject().GetPosition(), TileObjectView::GetTileObjectViewPosition(t->GetTilePos()));
+}
+
 TEST_F(GridInputTest, SuperSwapTurnsThreeBubblesAround)
 {
     Dispatch<GameSignals::AdditionalSlotPowerUpActivated>();
@@ -351,6 +465,15 @@ TEST_F(GridInputTest, FeedsNoMoreBubblesThanThereAreTurns)
     Touch(bubbles, 0.1);
     StepUntilReady();
     EXPECT_EQ(queue.GetActiveShotType(), last);
+
+    // The last bubble of all charges the shooter, who brings a turn of his own.
+    logic.GetTirloBooster().SetChargeFull();
+    Touch(catapult + Vec2{0, 4}, 0.4);
+    StepUntilReady();
+    EXPECT_EQ(GetQueue(), std::vector({TileObjectType::BoosterShot1, TileObjectType::Empty, TileObjectType::Empty}));
+    EXPECT_EQ(GetShown(), GetQueue());
+    Touch(catapult + Vec2{0, 4}, 0.4);
+    EXPECT_EQ(winCondition.GetStatistics().tirloBoosterUseCount, 1);
 }
 
 }

@@ -1,3 +1,4 @@
+#include "audio/music/TavrelForZarn.h"
 #include "engine/core/Log.h"
 #include "foundation/signals/BotSetup.h"
 #include "gridview/GridView.h"
@@ -159,10 +160,22 @@ TEST_F(LevelPlayTest, CostsALifeToLeaveAfterATurn)
         if (expected == 1)
             TapIn<PopupLevelPaused>("Quit");
         StepUntilOnMap();
+        EXPECT_TRUE(stage.GetTree().GetRoot().GetInChildren<TavrelForZarn>()->GetLayerAdaptation().starts_with("menu"));
         EXPECT_EQ(failures, expected);
         EXPECT_EQ(state.results.has_value(), expected == 1);
         EXPECT_EQ(GetLives(), lives - expected);
     }
+}
+
+TEST_F(LevelPlayTest, IsWonThoughTheLastGoalGoesWhileAShotIsShown)
+{
+    ASSERT_TRUE(ShootBest());
+    StepUntil([this] { return FindLevel()->GetState() == "PlayerMove"; });
+    ASSERT_FALSE(FindLevel()->GetGridInput().GetGridView().IsIdle());
+    // As when the last beetle walks into another one.
+    LevelObjective& objective = *FindLevel()->GetLogic().GetWinCondition().GetObjectives().front();
+    objective.SetCurrent(objective.GetTarget());
+    StepUntil([this] { return FindLevel()->GetState() == "WinningSequence"; });
 }
 
 TEST_F(LevelPlayTest, BeginsWithGiftsAfterAWinStreakAndOnTheMapWithoutALevel)

@@ -18,6 +18,7 @@
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/Scenes.h"
 #include "screens/level/PopupPauseButtons.h"
+#include "screens/quests/PopupQuestComplete.h"
 #include "services/levels/GameManager.h"
 #include "tests/Folders.h"
 #include "ui/effects/CounterValueAnimator.h"
@@ -66,6 +67,9 @@ TEST_F(LevelScreenTest, PausesByButtonAndByKey)
     EXPECT_TRUE(StepUntil([&] { return popups.IsPopupOpen<PopupPauseButtons>() && popups.GetOpenedPopup<PopupPauseButtons>()->IsOpened(); }));
     stage.GetInput().TapButton("Continue");
     EXPECT_TRUE(StepUntil([&] { return !popups.IsAnyPopupOpen(); }));
+    // A note passes by, and wants no answer.
+    popups.GetPopup<PopupQuestComplete>().DebugOpen();
+    EXPECT_TRUE(StepUntil([&] { return popups.IsPopupOpen<PopupQuestComplete>() && Get<GridInput>().IsReadyForInput(); }));
     stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
     EXPECT_TRUE(StepUntil([&] { return popups.IsPopupOpen<PopupPauseButtons>(); }));
 }

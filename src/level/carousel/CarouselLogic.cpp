@@ -124,14 +124,16 @@ CarouselLogic::Shot CarouselLogic::PopShot()
 {
     const BubbleCarousel::Slot slot = m_bubbleCarousel.PopPrimarySlot();
     const TileObjectType type = m_shotTypes[0];
-    const Shot shot{.type = type, .modifier = slot.modifier, .extraEffect = slot.viewEffect};
+    Shot shot{.type = type, .modifier = slot.modifier, .extraEffect = slot.viewEffect};
     if (type == TileObjectType::Empty)
         return shot;
     m_shotTypes = {m_shotTypes[1], m_shotTypes[2], TileObjectType::Empty};
     if (IsBooster(type))
         m_boosterVisualLoaded = false;
-    if (type == TileObjectType::RainbowBubble)
+    if (type == TileObjectType::RainbowBubble) {
         m_replacedType = TileObjectType::Empty;
+        shot.isPowerUp = std::exchange(m_hasPowerUpRainbow, false);
+    }
     return shot;
 }
 
@@ -141,7 +143,8 @@ void CarouselLogic::SwapBubbles(const OnDone& onDone)
         onDone();
         return;
     }
-    std::rotate(m_shotTypes.begin(), m_shotTypes.begin() + 1, m_shotTypes.begin() + CountBubbleShotsVisibleInCarousel());
+    // The first place may be empty: the last bubble of all can charge the shooter.
+    std::rotate(m_shotTypes.begin(), m_shotTypes.begin() + 1, m_shotTypes.end() - (m_shotTypes[2] == TileObjectType::Empty ? 1 : 0));
     m_gridView.PostAudioEvent("sfx/gameplay/bubble_switch");
     m_bubbleCarousel.SetNextType(m_shotTypes[0]);
     RefreshRainbowAiming();
@@ -168,6 +171,8 @@ void CarouselLogic::ChangeActiveBubbleToSpecialBubble(TileObjectType shotType, c
 {
     const std::size_t target = IsBooster(m_shotTypes[0]) ? 1 : 0;
     m_replacedType = std::exchange(m_shotTypes[target], shotType);
+    // One that lies there already stays whose it was.
+    m_hasPowerUpRainbow = m_hasPowerUpRainbow || m_replacedType != TileObjectType::RainbowBubble;
     ShowQueue();
     m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[2]));
     LevelWinCondition& winCondition = m_gameLogic.GetWinCondition();
@@ -188,6 +193,7 @@ void CarouselLogic::RemoveRainbowBubbleIfAny()
     if (rainbow == m_shotTypes.end() || m_replacedType == TileObjectType::Empty)
         return;
     *rainbow = std::exchange(m_replacedType, TileObjectType::Empty);
+    m_hasPowerUpRainbow = false;
     ShowQueue();
     m_rainbowAimingActive = false;
     if (isLast)
@@ -196,8 +202,10 @@ void CarouselLogic::RemoveRainbowBubbleIfAny()
 
 void CarouselLogic::ReadySpecialBubble(TileObjectType shotType, const OnDone& onDone)
 {
-    const int slot = m_bubbleCarousel.GetLastAvailableNotActiveSlotIndex();
-    // Where the queue is full, a strengthened bubble makes way, and the next one gets its strength.
+    int slot = m_bubbleCarousel.GetLastAvailableNotActiveSlotIndex();
+    // Where the queue is full, a bubble makes way: not the one that the player has paid for, and the next one gets the strength of this one.
+    if (m_hasPowerUpRainbow && m_shotTypes[static_cast<std::size_t>(slot)] == TileObjectType::RainbowBubble)
+        slot = 1;
     m_kaldoBoostersRemovedViaNoMatchingReplacement += m_bubbleCarousel.GetSlot(slot).HasBubbleBoost() ? 1 : 0;
     m_shotTypes[static_cast<std::size_t>(slot)] = shotType;
     ShowQueue();

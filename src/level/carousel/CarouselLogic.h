@@ -15,6 +15,8 @@ public:
         Modifiers modifier = Modifiers::None;
         // Goes with the bubble.
         engine::Ref<GrobBoosterDecorator> extraEffect = {};
+        // A rainbow bubble that the player has paid for; others come with the level.
+        bool isPowerUp = false;
     };
     using OnDone = std::function<void()>;
 
@@ -69,6 +71,7 @@ private:
     bool m_additionalSlotActive = false;
     bool m_rainbowAimingActive = false;
     TileObjectType m_replacedType = TileObjectType::Empty;
+    bool m_hasPowerUpRainbow = false;
     int m_bubbleBoostsLeft = 0;
     // Of bubbles that were taken away: the next ones get them for nothing.
     int m_kaldoBoostersRemovedViaNoMatchingReplacement = 0;

@@ -46,6 +46,7 @@ protected:
 
     State GetState() const { return m_state; }
     void StoreState(State state) { m_state = state; }
+    bool IsInputAllowed() const { return m_inputAllowed; }
     bool IsInstantChargeUnlocked() const { return m_instantChargeUnlocked; }
     engine::SceneObject& GetInstantLoadButton() const { return *m_instantLoadButton; }
     const GameStateObject* GetGameState() const { return m_gameStateObject; }

@@ -25,13 +25,14 @@ void GrobBoosterChargeBar::OnCreated()
     BoosterChargeBar::OnCreated();
     Listen<GameSignals::ShowGrobBoosterTutorialArrow>([this] { m_tutorialArrow->SetActive(true); });
     Listen<GameSignals::GrobBoosterActivationDenied>([this] { ShowNoValidTargetsTooltip(); });
-    Listen<GameSignals::GridInputAllowed>([this] { OnGridInputAllowed(); });
-    Listen<GameSignals::GrobBoosterFired>([this] { OnGrobBoosterFired(); });
     Listen<GameSignals::GrobChargingSequenceReady>([this] { OnChargingSequenceReady(); });
 }
 
 void GrobBoosterChargeBar::OnPressed()
 {
+    // The hammer may be falling.
+    if (!IsInputAllowed())
+        return;
     Dispatch<GameSignals::GrobBoosterButtonPressed>();
     m_tutorialArrow->SetActive(false);
 }
@@ -41,10 +42,7 @@ void GrobBoosterChargeBar::SetState(State state)
     StoreState(state);
     if (m_activateTextObject)
         m_activateTextObject->SetActive(state == State::Pulsing);
-    if (!IsInstantChargeUnlocked() || state == State::Pulsing)
-        GetInstantLoadButton().SetActive(false);
-    else if (m_allowInstantChargeClicking)
-        GetInstantLoadButton().SetActive(true);
+    GetInstantLoadButton().SetActive(IsInstantChargeUnlocked() && m_allowInstantChargeClicking && state != State::Pulsing);
 }
 
 const CharacterConfig* GrobBoosterChargeBar::GetCharacterConfig() const { return GetGameState() ? GetGameState()->rightCharacter : nullptr; }
@@ -52,35 +50,16 @@ const CharacterConfig* GrobBoosterChargeBar::GetCharacterConfig() const { return
 void GrobBoosterChargeBar::FullBoosterCharge()
 {
     m_button->SetEnabled(false);
-    m_instantButton->SetEnabled(false);
-    m_awaitsInput = m_awaitsShot = m_awaitsCharging = true;
-    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
     m_allowInstantChargeClicking = false;
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
     IncreaseChargePercentTo(100);
-}
-
-void GrobBoosterChargeBar::OnGridInputAllowed()
-{
-    if (!std::exchange(m_awaitsInput, false))
-        return;
-    m_allowInstantChargeClicking = true;
-    SetState(GetState());
-}
-
-void GrobBoosterChargeBar::OnGrobBoosterFired()
-{
-    if (!std::exchange(m_awaitsShot, false))
-        return;
-    GetInstantLoadButton().SetActive(false);
-    m_instantButton->SetEnabled(false);
 }
 
 void GrobBoosterChargeBar::OnChargingSequenceReady()
 {
-    if (!std::exchange(m_awaitsCharging, false))
-        return;
     m_button->SetEnabled(true);
-    m_instantButton->SetEnabled(true);
+    m_allowInstantChargeClicking = true;
+    SetState(GetState());
 }
 
 void GrobBoosterChargeBar::ShowNoValidTargetsTooltip()

@@ -25,24 +25,17 @@ protected:
 
 private:
     void ShowNoValidTargetsTooltip();
-    void OnGridInputAllowed();
-    void OnGrobBoosterFired();
     void OnChargingSequenceReady();
 
     engine::Ref<engine::Button> m_button;
-    engine::Ref<engine::Button> m_instantButton;
     engine::OptionalRef<engine::SceneObject> m_activateTextObject;
     engine::Ref<engine::SceneObject> m_tutorialArrow;
     engine::Ref<Tooltip> m_tooltip;
-    BOOST_DESCRIBE_CLASS(
-        GrobBoosterChargeBar, (BoosterChargeBar), (), (), (m_button, m_instantButton, m_activateTextObject, m_tutorialArrow, m_tooltip, OnPressed))
+    BOOST_DESCRIBE_CLASS(GrobBoosterChargeBar, (BoosterChargeBar), (), (), (m_button, m_activateTextObject, m_tutorialArrow, m_tooltip, OnPressed))
 
     ILocalization* m_localization = nullptr;
+    // Not between buying a charge and the moment when he stands ready.
     bool m_allowInstantChargeClicking = true;
-    // What a bought charge still waits for; each comes once.
-    bool m_awaitsInput = false;
-    bool m_awaitsShot = false;
-    bool m_awaitsCharging = false;
 };
 
 }

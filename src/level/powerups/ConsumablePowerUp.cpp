@@ -63,6 +63,8 @@ void ConsumablePowerUp::OnActivated()
     m_hostButton.OnBoosterActivated();
 }
 
+void ConsumablePowerUp::OnConsumed() { Dispatch<GameSignals::PowerUpConsumed>(GetPowerUpType()); }
+
 void ConsumablePowerUp::BeginUsingSequence() { m_hostButton.GetPowerUpHandler().SetUsingSequenceActive(true); }
 
 void ConsumablePowerUp::OnBoosterUsingSequenceEnded()

@@ -36,6 +36,8 @@ protected:
     explicit ConsumablePowerUp(InLevelPowerUpButton& button);
 
     void OnActivated();
+    // It has done its work and is paid for, whatever the player does meanwhile.
+    void OnConsumed();
     void BeginUsingSequence();
     void OnBoosterUsingSequenceEnded();
     void ShowTutorialArrow();
@@ -45,7 +47,7 @@ protected:
     {
         m_connections.push_back(GetSignals().Get<SignalType>().Listen(std::move(call)));
     }
-    template <class SignalType> void Dispatch() const { GetSignals().Get<SignalType>().Dispatch(); }
+    template <class SignalType, class... Args> void Dispatch(Args... args) const { GetSignals().Get<SignalType>().Dispatch(args...); }
 
 private:
     engine::SignalHub& GetSignals() const;

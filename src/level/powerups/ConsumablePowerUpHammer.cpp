@@ -7,8 +7,12 @@ namespace zarn {
 ConsumablePowerUpHammer::ConsumablePowerUpHammer(InLevelPowerUpButton& button)
     : ConsumablePowerUp(button)
 {
-    Listen<GameSignals::GrobBoosterButtonPressed>([this] { CancelBooster(); });
+    Listen<GameSignals::GrobBoosterButtonPressed>([this] {
+        if (IsActivated())
+            CancelBooster();
+    });
     Listen<GameSignals::HammerBoosterTriggered>([this](engine::Vec2) {
+        OnConsumed();
         GetHostButton().SetUnusable();
         GetHostButton().DisableTutorialArrows();
     });

@@ -11,7 +11,10 @@ ConsumablePowerUpRainbowBubble::ConsumablePowerUpRainbowBubble(InLevelPowerUpBut
     : ConsumablePowerUp(button)
 {
     Listen<GameSignals::RainbowBoosterCompleted>([this] { OnRainbowCompleted(); });
-    Listen<GameSignals::RainbowBoosterTriggered>([this] { GetHostButton().SetUnusable(); });
+    Listen<GameSignals::RainbowBoosterTriggered>([this] {
+        m_isShot = true;
+        GetHostButton().SetUnusable();
+    });
     Listen<GameSignals::RainbowBoosterLoaded>([this] { OnBoosterUsingSequenceEnded(); });
 }
 
@@ -31,6 +34,9 @@ bool ConsumablePowerUpRainbowBubble::CanDeactivate() const
 
 void ConsumablePowerUpRainbowBubble::OnRainbowCompleted()
 {
+    if (!std::exchange(m_isShot, false))
+        return;
+    OnConsumed();
     DeactivateIfPossible();
     GetHostButton().SetUsable();
     Dispatch<GameSignals::PowerUpCompleted>();

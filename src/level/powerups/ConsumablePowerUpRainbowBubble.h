@@ -14,6 +14,9 @@ public:
 
 private:
     void OnRainbowCompleted();
+
+    // Others that match come from the level.
+    bool m_isShot = false;
 };
 
 }

@@ -29,24 +29,22 @@ void PowerUpHandler::Initialize()
     Listen<GameSignals::AdditionalSlotPowerUpActivated>([this] {
         m_activePowerUp = PowerUp::SuperSwap;
         m_audio->PostEvent("sfx/boosters/superswap_activated");
-        Consume(m_activePowerUp);
+        Consume(PowerUp::SuperSwap);
+        SetActiveBoosterToNone();
     });
     Listen<GameSignals::PowerUpConsumed>([this](PowerUp powerUp) { Consume(powerUp); });
-    Listen<GameSignals::PowerUpCompleted>([this] { Consume(m_activePowerUp); });
+    Listen<GameSignals::PowerUpCompleted>([this] { SetActiveBoosterToNone(); });
     Listen<GameSignals::PowerUpCanceled>([this] { SetActiveBoosterToNone(); });
 }
 
 void PowerUpHandler::Consume(PowerUp powerUp)
 {
-    if (powerUp == PowerUp::None)
+    if (powerUp == PowerUp::None || m_levelManager->HasInfiniteAmountOfPowerup(powerUp))
         return;
-    if (!m_levelManager->HasInfiniteAmountOfPowerup(powerUp)) {
-        if (powerUp == m_gameStateObject->adPowerUp)
-            m_gameStateObject->adPowerUp = PowerUp::None;
-        else
-            Withdraw(powerUp);
-    }
-    SetActiveBoosterToNone();
+    if (powerUp == m_gameStateObject->adPowerUp)
+        m_gameStateObject->adPowerUp = PowerUp::None;
+    else
+        Withdraw(powerUp);
 }
 
 void PowerUpHandler::Withdraw(PowerUp powerUp)

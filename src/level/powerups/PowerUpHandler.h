@@ -16,7 +16,7 @@ class LevelManager;
 class ZarnInventory;
 struct GameStateObject;
 
-// Takes power-ups out of the inventory once they have done their work: one that is canceled costs nothing. A service of the level's scene.
+// Takes power-ups out of the inventory once nothing can call them back: one that is canceled costs nothing. A service of the level's scene.
 class PowerUpHandler : public engine::Service {
 public:
     using Service::Service;

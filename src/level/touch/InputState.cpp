@@ -56,8 +56,8 @@ void InputState::OnBeginTouch()
 
 void InputState::OnTouch()
 {
-    if (m_pressState != PressState::OverUI)
-        m_pressState = PressState::OnPress;
+    // The state may have been reset since it came down.
+    m_pressState = m_input.GetPrimaryTouch().isTaken ? PressState::OverUI : PressState::OnPress;
     const std::optional<Place> place = GetCurrentInput();
     m_action = place ? DetermineAction(place->raw) : InputAction::None;
     if (m_action == InputAction::Aim)
