@@ -167,6 +167,24 @@ std::vector<std::string> UserFolder::ListFolders(const std::string& folder) cons
     return {names.begin(), names.end()};
 }
 
+std::string UserFolder::FindNewestFolder(const std::string& folder, const std::string& fileName) const
+{
+    std::string newest;
+    fs::file_time_type newestTime = fs::file_time_type::min();
+    for (const std::string& name : ListFolders(folder)) {
+        const std::string file = GetPath(folder + "/" + name + "/" + fileName);
+        for (const std::string& candidate : {file, GetLastGoodFile(file)}) {
+            std::error_code error;
+            const fs::file_time_type time = fs::last_write_time(candidate, error);
+            if (error || time <= newestTime)
+                continue;
+            newest = name;
+            newestTime = time;
+        }
+    }
+    return newest;
+}
+
 bool UserFolder::Finish()
 {
     std::unique_lock lock(m_mutex);

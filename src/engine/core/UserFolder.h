@@ -38,6 +38,8 @@ public:
     std::vector<std::string> List(const std::string& folder) const;
     // The folders that stand in a folder, sorted.
     std::vector<std::string> ListFolders(const std::string& folder) const;
+    // The one among them whose file of this name was saved last; empty when none has such a file.
+    std::string FindNewestFolder(const std::string& folder, const std::string& fileName) const;
 
     // Waits until everything is on the disk. What the disk refused before is tried once more; false when it refused again.
     bool Finish();

@@ -9,8 +9,11 @@
 #include "services/BuildConfig.h"
 #include "services/Orvel.h"
 #include "services/ServiceSignals.h"
+#include <array>
 #include <cctype>
 #include <cmath>
+#include <cstdio>
+#include <zlib.h>
 
 using namespace engine;
 
@@ -18,12 +21,18 @@ namespace zarn {
 
 namespace {
 
+const std::string USERS_FOLDER = "users";
 const std::string PREFS_FILE_NAME = "prefs.json";
 const std::string KEY_LAST_USER_ID = "LastUserId";
 const std::string KEY_LAST_CUSTOMER_ID = "LastCustomerId";
 const std::string KEY_PREVIOUS_CUSTOMER_ID = "PreviousCustomerId";
 const std::string KEY_ORVEL_SESSION_COUNT = "OrvelSessionCount";
 const std::string LOCAL_PREFIX = "Local-";
+// Whose things an account got at its first login.
+const std::string KEY_HANDED_OVER_FROM = "HandedOverFrom";
+// Damage can leave text that still reads as an object. So the first entry of a file covers all of it, with zeros in its own place.
+const std::string KEY_CHECKSUM = "Checksum";
+const std::string NO_CHECKSUM = "00000000";
 // Files begin with it unless somebody has written them by hand.
 constexpr std::string_view ENCRYPTED = "EN";
 
@@ -50,6 +59,26 @@ std::string Encrypt(const std::string& text, const CryptoUtility& cipher)
     return std::string(ENCRYPTED) + std::string(encrypted.begin(), encrypted.end());
 }
 
+std::string MakeChecksum(const std::string& text)
+{
+    std::array<char, 9> digits{};
+    std::snprintf(digits.data(), digits.size(), "%08lx", crc32(0, reinterpret_cast<const Bytef*>(text.data()), static_cast<uInt>(text.size())));
+    return digits.data();
+}
+
+// Files from before there were checksums have none, and neither have those that were written by hand.
+void CheckWhole(const json::object& values, std::string text, const std::string& file)
+{
+    const json::value* stored = values.if_contains(KEY_CHECKSUM);
+    if (!stored)
+        return;
+    const std::string checksum = stored->is_string() ? std::string(stored->get_string()) : "";
+    if (checksum.size() == NO_CHECKSUM.size())
+        text.replace(text.find(checksum), checksum.size(), NO_CHECKSUM);
+    if (MakeChecksum(text) != checksum)
+        throw JsonError(file + ": the checksum is wrong, so it is damaged");
+}
+
 }
 
 UserPrefs::UserPrefs(Runtime& runtime, UserFolder& folder, Preferences& device, const BuildConfig& build)
@@ -61,8 +90,7 @@ UserPrefs::UserPrefs(Runtime& runtime, UserFolder& folder, Preferences& device, 
     // After the device's own preferences, which know whose file it is, and after all that other services change in the frame.
     , m_saving(runtime.Listen(Phase::Save, [this] { Save(); }))
 {
-    if (!IsPlainName(m_currentUserId))
-        BeginLocalUser();
+    FindUser();
 }
 
 UserPrefs::~UserPrefs() = default;
@@ -70,6 +98,20 @@ UserPrefs::~UserPrefs() = default;
 void UserPrefs::Initialize()
 {
     Listen<GameSignals::OnOrvelLogin>([this](Orvel& orvel) { OnLogin(orvel); });
+}
+
+// The device's own preferences may have been lost, or be older than the player's files.
+void UserPrefs::FindUser()
+{
+    if (IsPlainName(m_currentUserId) && HasFile(m_currentUserId))
+        return;
+    if (const std::string newest = m_folder.FindNewestFolder(USERS_FOLDER, PREFS_FILE_NAME); IsPlainName(newest)) {
+        LogWarning("The device names no player who is here, so the one who played last goes on");
+        m_currentUserId = newest;
+        m_device.SetString(KEY_LAST_USER_ID, newest);
+    } else if (!IsPlainName(m_currentUserId)) {
+        BeginLocalUser();
+    }
 }
 
 void UserPrefs::BeginLocalUser()
@@ -80,7 +122,9 @@ void UserPrefs::BeginLocalUser()
     m_device.SetString(KEY_LAST_USER_ID, m_currentUserId);
 }
 
-std::string UserPrefs::GetUserDataPath(const std::string& userId) const { return "users/" + userId; }
+std::string UserPrefs::GetUserDataPath(const std::string& userId) const { return USERS_FOLDER + "/" + userId; }
+
+bool UserPrefs::HasFile(const std::string& userId) const { return m_folder.Has(GetUserDataPath(userId) + "/" + PREFS_FILE_NAME); }
 
 const CryptoUtility& UserPrefs::GetCipher(const std::string& userId) const
 {
@@ -95,8 +139,13 @@ UserPrefs::Values UserPrefs::Load(const std::string& userId) const
     const std::string file = GetUserDataPath(userId) + "/" + PREFS_FILE_NAME;
     m_folder.Read(file, [&](const std::string& content) {
         Values read;
-        const json::value root = ParseJson(Decrypt(content, GetCipher(userId)), file);
-        for (const auto& [key, value] : detail::GetObject(root, JsonPlace(file))) {
+        const std::string text = Decrypt(content, GetCipher(userId));
+        const json::value root = ParseJson(text, file);
+        const json::object& stored = detail::GetObject(root, JsonPlace(file));
+        CheckWhole(stored, text, file);
+        for (const auto& [key, value] : stored) {
+            if (key == KEY_CHECKSUM)
+                continue;
             if (value.is_string())
                 read[std::string(key)] = std::string(value.get_string());
             else if (value.is_int64())
@@ -189,16 +238,18 @@ void UserPrefs::Save()
 
 void UserPrefs::Write(const std::string& userId)
 {
-    json::object values;
+    json::object values{{KEY_CHECKSUM, NO_CHECKSUM}};
     for (const auto& [key, value] : GetValues(userId))
         values[key] = std::visit([](const auto& plain) { return WriteValue(plain); }, value);
-    m_folder.Write(GetUserDataPath(userId) + "/" + PREFS_FILE_NAME, Encrypt(FormatJson(values, JsonLayout::Indented), GetCipher(userId)));
+    std::string text = FormatJson(values, JsonLayout::Indented);
+    text.replace(text.find(NO_CHECKSUM), NO_CHECKSUM.size(), MakeChecksum(text));
+    m_folder.Write(GetUserDataPath(userId) + "/" + PREFS_FILE_NAME, Encrypt(text, GetCipher(userId)));
     LogDebug(FormatText("UserPrefs saved at {0:HH:mm:ss.fff}", GetClock().GetLocal()));
 }
 
 void UserPrefs::DeleteAll()
 {
-    for (const std::string& userId : m_folder.ListFolders("users")) {
+    for (const std::string& userId : m_folder.ListFolders(USERS_FOLDER)) {
         // Even if only its copy is left, which no list shows.
         m_folder.Delete(GetUserDataPath(userId) + "/" + PREFS_FILE_NAME);
         for (const std::string& file : m_folder.List(GetUserDataPath(userId)))
@@ -221,39 +272,62 @@ void UserPrefs::OnLogin(Orvel& orvel)
     if (!IsPlainName(accountId))
         return LogError("The account '" + accountId + "' cannot have files on this device");
 
-    const bool isOther = accountId != m_currentUserId;
-    const bool isHandedOver = m_currentUserId.starts_with(LOCAL_PREFIX) && !m_folder.Has(GetUserDataPath(accountId) + "/" + PREFS_FILE_NAME);
-    if (isHandedOver)
-        HandOver(accountId);
-    m_currentUserId = accountId;
+    bool isSamePlayer = accountId == m_currentUserId;
+    if (CanBeHandedOverTo(accountId)) {
+        isSamePlayer = true;
+        if (HandOver(accountId))
+            m_currentUserId = accountId;
+    } else {
+        m_currentUserId = accountId;
+    }
 
     const std::string lastCustomerId = m_device.GetString(KEY_LAST_CUSTOMER_ID);
     const std::string customerId = orvel.GetCustomerId();
     if (!lastCustomerId.empty() && lastCustomerId != customerId)
         m_device.SetString(KEY_PREVIOUS_CUSTOMER_ID, lastCustomerId);
-    m_device.SetString(KEY_LAST_USER_ID, accountId);
+    m_device.SetString(KEY_LAST_USER_ID, m_currentUserId);
     m_device.SetString(KEY_LAST_CUSTOMER_ID, customerId);
     SetInt(KEY_ORVEL_SESSION_COUNT, GetInt(KEY_ORVEL_SESSION_COUNT) + 1);
-    if (isOther && !isHandedOver)
+    if (!isSamePlayer)
         Dispatch<GameSignals::UserChanged>();
 }
 
-// The player stays the same and only gets a name. Until the device knows that name, both sets of files stand there.
-void UserPrefs::HandOver(const std::string& accountId)
+// Also when this has begun before, and the game ended before the device knew the new name. What the player did since then is in the old files.
+bool UserPrefs::CanBeHandedOverTo(const std::string& accountId) const
+{
+    if (!m_currentUserId.starts_with(LOCAL_PREFIX))
+        return false;
+    if (!HasFile(accountId))
+        return true;
+    const Values& values = GetValues(accountId);
+    const auto from = values.find(KEY_HANDED_OVER_FROM);
+    return from != values.end() && from->second == Value(m_currentUserId);
+}
+
+// The player stays the same and only gets a name. Until the device knows that name, both sets of files stand there. When the disk refuses
+// the new one, the player goes on under the old name, and the next login tries again.
+bool UserPrefs::HandOver(const std::string& accountId)
 {
     const std::string oldFolder = GetUserDataPath() + "/";
     const std::string newFolder = GetUserDataPath(accountId) + "/";
-    m_usersData[accountId] = std::move(GetValues(m_currentUserId));
-    m_usersData.erase(m_currentUserId);
-    m_changedUserIds.erase(m_currentUserId);
+    const std::vector<std::string> files = m_folder.List(GetUserDataPath());
+    Values& values = m_usersData[accountId] = GetValues(m_currentUserId);
+    values[KEY_HANDED_OVER_FROM] = m_currentUserId;
     Write(accountId);
-    for (const std::string& file : m_folder.List(GetUserDataPath())) {
-        m_leftFiles.insert(oldFolder + file);
+    for (const std::string& file : files)
         if (file != PREFS_FILE_NAME)
             if (const std::optional<std::string> content = m_folder.Read(oldFolder + file))
                 m_folder.Write(newFolder + file, *content);
+    if (!m_folder.Finish()) {
+        LogError("The disk has no place for the files of the account '" + accountId + "'");
+        m_usersData.erase(accountId);
+        return false;
     }
-    m_folder.Finish();
+    for (const std::string& file : files)
+        m_leftFiles.insert(oldFolder + file);
+    m_usersData.erase(m_currentUserId);
+    m_changedUserIds.erase(m_currentUserId);
+    return true;
 }
 
 }

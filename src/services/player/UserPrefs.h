@@ -55,10 +55,13 @@ private:
     Values Load(const std::string& userId) const;
     const CryptoUtility& GetCipher(const std::string& userId) const;
     void Write(const std::string& userId);
+    bool HasFile(const std::string& userId) const;
+    void FindUser();
     void BeginLocalUser();
 
     void OnLogin(Orvel& orvel);
-    void HandOver(const std::string& accountId);
+    bool CanBeHandedOverTo(const std::string& accountId) const;
+    bool HandOver(const std::string& accountId);
 
     engine::UserFolder& m_folder;
     engine::Preferences& m_device;

@@ -3,6 +3,7 @@
 #include "meta/inventory/ItemOperations.h"
 #include "tests/services/PlayerServices.h"
 #include <array>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/prctl.h>
@@ -125,6 +126,83 @@ TEST(UserPrefs, TheFirstLoginGivesEverythingToTheAccount)
     EXPECT_EQ(later.inventory->GetSoftCurrency(), 12);
 }
 
+TEST(UserPrefs, AFullDiskAtTheFirstLoginCostsNothing)
+{
+    const engine::LogCapture log;
+    const PlayerFolder folder;
+    const std::string inTheWay = folder.path + "/users/anna";
+    {
+        PlayerServices player(folder.path);
+        AddCoins(player, 12);
+        End(player);
+        engine::WriteFileSafely(inTheWay, "no folder can be made here");
+        player.LogIn("anna");
+        End(player);
+        EXPECT_TRUE(log.Has(engine::LogLevel::Error, "no place for the files"));
+        EXPECT_EQ(player.inventory->GetSoftCurrency(), 12);
+        AddCoins(player, 1);
+        End(player);
+    }
+    {
+        PlayerServices later(folder.path);
+        EXPECT_EQ(later.inventory->GetSoftCurrency(), 13);
+        std::filesystem::remove(inTheWay);
+        later.LogIn("anna");
+        End(later);
+    }
+    const PlayerServices last(folder.path);
+    EXPECT_EQ(last.prefs->GetCurrentUserId(), "anna");
+    EXPECT_EQ(last.inventory->GetSoftCurrency(), 13);
+}
+
+TEST(UserPrefs, AHandOverThatAKillCutShortIsRepeated)
+{
+    const PlayerFolder folder;
+    const PlayerFolder before;
+    {
+        PlayerServices player(folder.path);
+        AddCoins(player, 12);
+        End(player);
+        std::filesystem::copy(folder.path, before.path, std::filesystem::copy_options::recursive);
+        player.LogIn("anna");
+        End(player);
+    }
+    // The account has its files, but the device does not know of it.
+    std::filesystem::copy(before.path, folder.path, std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+    PlayerServices later(folder.path);
+    AddCoins(later, 5);
+    later.Step();
+    later.LogIn("anna");
+    EXPECT_EQ(later.prefs->GetCurrentUserId(), "anna");
+    EXPECT_EQ(later.inventory->GetSoftCurrency(), 17);
+}
+
+TEST(UserPrefs, TheLastPlayerGoesOnWhenTheDeviceForgetsWhoItWas)
+{
+    const PlayerFolder folder;
+    {
+        PlayerServices player(folder.path);
+        player.LogIn("zoe");
+        End(player);
+        player.LogIn("anna");
+        AddCoins(player, 12);
+        End(player);
+        player.LogIn("ben");
+        End(player);
+        player.LogIn("anna");
+        End(player);
+    }
+    for (const char* preferences : {"", R"({"LastUserId": "nobody"})"}) {
+        std::filesystem::remove(folder.path + "/preferences.json.last");
+        std::filesystem::remove(folder.path + "/preferences.json");
+        if (*preferences)
+            engine::WriteFileSafely(folder.path + "/preferences.json", preferences);
+        const PlayerServices later(folder.path);
+        EXPECT_EQ(later.prefs->GetCurrentUserId(), "anna");
+        EXPECT_EQ(later.inventory->GetSoftCurrency(), 12);
+    }
+}
+
 TEST(UserPrefs, EveryPlayerFindsTheirOwnThings)
 {
     const PlayerFolder folder;
@@ -192,6 +270,43 @@ TEST(UserPrefs, ADamagedFileGivesWayToTheLastGoodOne)
     later.progress->DebugResetEverything();
     End(later);
     EXPECT_FALSE(engine::ReadFile(file + ".unreadable")) << "it may still tell something about the player";
+}
+
+TEST(UserPrefs, NoFlippedBitPassesForAnotherText)
+{
+    const engine::LogCapture log;
+    const PlayerFolder folder;
+    const std::string file = folder.path + "/users/anna/prefs.json";
+    engine::Runtime runtime;
+    BuildConfig build;
+    engine::WriteFileSafely(folder.path + "/preferences.json", R"({"LastUserId": "anna"})");
+    const auto read = [&] {
+        engine::UserFolder files(folder.path);
+        engine::Preferences device(runtime, files);
+        return UserPrefs(runtime, files, device, build).GetString("Inventory");
+    };
+    const std::string last(200, 'x');
+    const std::string newest(200, 'y');
+    {
+        engine::UserFolder files(folder.path);
+        engine::Preferences device(runtime, files);
+        UserPrefs prefs(runtime, files, device, build);
+        for (const std::string& text : {last, newest}) {
+            prefs.SetString("Inventory", text);
+            prefs.Save();
+            files.Finish();
+        }
+    }
+    const std::string whole = engine::ReadFile(file).value();
+    const std::string copy = engine::ReadFile(engine::GetLastGoodFile(file)).value();
+    EXPECT_EQ(read(), newest);
+    for (std::size_t bit = 0; bit < whole.size() * 8; bit += 13) {
+        std::string damaged = whole;
+        damaged[bit / 8] = static_cast<char>(damaged[bit / 8] ^ 1 << bit % 8);
+        std::ofstream(file, std::ios::binary) << damaged;
+        std::ofstream(engine::GetLastGoodFile(file), std::ios::binary) << copy;
+        ASSERT_EQ(read(), last) << "bit " << bit;
+    }
 }
 
 }
