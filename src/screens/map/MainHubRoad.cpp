@@ -23,8 +23,9 @@ void MainHubRoad::Inject(Container& container) { container.Get(m_chapterDatabase
 
 void MainHubRoad::SetChapter(PopupMainHub& hub, int chapterNumber, MapDirection direction, std::optional<int> level)
 {
-    m_chapterNumber = chapterNumber;
-    const LevelInfoConfig::Chapter* chapter = m_chapterDatabase->GetChapter(chapterNumber);
+    // A login may have brought fewer chapters since the map was opened.
+    m_chapterNumber = std::min(chapterNumber, m_chapterDatabase->GetChapterCount());
+    const LevelInfoConfig::Chapter* chapter = m_chapterDatabase->GetChapter(m_chapterNumber);
     if (!chapter)
         return;
     ShowLevels(hub, level);
@@ -93,7 +94,7 @@ void MainHubRoad::ShowEnds(PopupMainHub& hub, const LevelInfoConfig::Chapter& ch
 {
     const int wonChapter = m_gameProgress->GetCurrentChapter();
     const int wonLevel = m_gameProgress->GetLastLevel();
-    const bool isWon = m_chapterNumber < wonChapter || (m_chapterNumber == wonChapter && wonLevel == static_cast<int>(chapter.levels.size()));
+    const bool isWon = m_chapterNumber < wonChapter || (m_chapterNumber == wonChapter && wonLevel >= static_cast<int>(chapter.levels.size()));
     const bool isFirst = m_chapterNumber == 1;
     m_previousChapterSelector->GetObject().SetActive(!isFirst);
     m_firstChapterPadding->SetActive(isFirst);

@@ -44,8 +44,12 @@ void MapGround::Show(int chapterNumber)
 Routine MapGround::CoLoad(int chapterNumber)
 {
     co_await Until([this] { return !m_isLoading; });
+    // A login may have brought fewer chapters.
+    const LevelInfoConfig::Chapter* chapter = m_chapterDatabase->GetChapter(chapterNumber);
+    if (!chapter)
+        co_return;
     m_isLoading = true;
-    const std::string graphic = m_chapterDatabase->GetChapter(chapterNumber)->chapter->chapterGraphic;
+    const std::string graphic = chapter->chapter->chapterGraphic;
     if (m_assetBundleManager->IsInitialized() && !m_loadedAssetBundles.contains(chapterNumber)) {
         AssetBundleAsync shared = m_assetBundleManager->GetBundleAsync("theme_shared");
         co_await shared;

@@ -13,7 +13,8 @@ struct LevelInChapter {
     const LevelInfoConfig::LevelMetaData* level = nullptr;
 };
 
-// All chapters and levels. Their numbers count from 1; a saga level number counts through all chapters.
+// All chapters and levels. Their numbers count from 1; a saga level number counts through all chapters. A player may have come further
+// than these levels go, with newer ones on another device, and then stands at their end.
 class IChapterDatabase {
 public:
     virtual ~IChapterDatabase() = default;
@@ -24,7 +25,7 @@ public:
     virtual std::vector<LevelInChapter> GetLevels(int chapterNumber) const = 0;
     virtual const LevelInfoConfig::LevelMetaData* FindLevelByName(std::string_view levelName) const = 0;
     virtual bool IsLastChapter(int chapterNumber) const = 0;
-    // 0 when there is no such chapter.
+    // 0 before the first chapter.
     virtual int GetSagaLevelNumber(int chapterNumber, int levelNumber) const = 0;
     virtual int GetEndOfContentLevel() const = 0;
     virtual int GetChapterCount() const = 0;

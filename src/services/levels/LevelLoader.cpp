@@ -181,8 +181,7 @@ int LevelLoader::GetSagaLevelNumber(int chapterNumber, int levelNumber) const
 {
     if (chapterNumber < 1 || !IsLevelPackLoaded())
         return 0;
-    const Chapter* chapter = GetChapter(chapterNumber);
-    return chapter ? chapter->previousLevels + levelNumber : 0;
+    return chapterNumber > GetChapterCount() ? GetEndOfContentLevel() : GetChapter(chapterNumber)->previousLevels + levelNumber;
 }
 
 int LevelLoader::GetEndOfContentLevel() const
@@ -214,11 +213,13 @@ LevelPlace LevelLoader::GetActiveLevel(int currentChapter, int lastLevel) const
 {
     if (currentChapter <= 0)
         return {};
-    if (lastLevel < GetLevelCountInChapter(currentChapter))
-        return {.chapter = currentChapter, .level = lastLevel + 1};
-    if (!IsLastChapter(currentChapter))
-        return {.chapter = currentChapter + 1};
-    return {.chapter = currentChapter, .level = lastLevel};
+    const int chapter = std::min(currentChapter, GetChapterCount());
+    const int levelCount = GetLevelCountInChapter(chapter);
+    if (chapter == currentChapter && lastLevel < levelCount)
+        return {.chapter = chapter, .level = std::max(lastLevel, 0) + 1};
+    if (!IsLastChapter(chapter))
+        return {.chapter = chapter + 1};
+    return {.chapter = chapter, .level = levelCount};
 }
 
 }

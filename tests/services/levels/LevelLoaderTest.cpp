@@ -85,6 +85,9 @@ TEST_F(LevelLoaderTest, CountsLevelsThroughAllChapters)
     EXPECT_EQ(loader->GetActiveLevel(1, 19), (LevelPlace{1, 20}));
     EXPECT_EQ(loader->GetActiveLevel(2, 20), (LevelPlace{3, 1}));
     EXPECT_EQ(loader->GetActiveLevel(6, 20), (LevelPlace{6, 20})) << "the end of the saga";
+    EXPECT_EQ(loader->GetActiveLevel(6, 25), (LevelPlace{6, 20})) << "there were more levels";
+    EXPECT_EQ(loader->GetActiveLevel(9, 3), (LevelPlace{6, 20})) << "there were more chapters";
+    EXPECT_EQ(loader->GetSagaLevelNumber(9, 3), 120);
 
     const LogCapture log;
     EXPECT_FALSE(loader->GetLevel(7, 1));
