@@ -40,6 +40,7 @@
 #include "screens/shop/CardOfferConfig.h"
 #include "services/BuildConfig.h"
 #include "services/Localization.h"
+#include "services/LogCollector.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
 #include "services/TimeManager.h"
@@ -70,6 +71,7 @@
 #include "services/store/LocalStore.h"
 #include "tools/CrashReporter.h"
 #include "tools/DebugHud.h"
+#include "tools/cloud/CloudFolder.h"
 #include "tools/menu/DebugUI.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
@@ -89,12 +91,27 @@ UserFolder& GetUserFolder(Container& services)
     return services.Add<UserFolder>(services.Add<TemporaryFolder>().GetPath());
 }
 
-// There are no cloud services here, so the game is offline. Another form of them only needs another line.
+// There are no cloud services here, so the game is offline, unless somebody has offered some to try out. Another form of them only needs
+// another line.
+void AddLibrary(Container& services)
+{
+    auto* cloud = services.Find<CloudFolder>();
+    if (!cloud) {
+        services.Offer<Nimb::NIMBSDK>(services.Add<Nimb::OfflineSdk>());
+        return;
+    }
+    auto& build = services.Get<BuildConfig>();
+    if (!build.cheatsEnabled)
+        throw std::invalid_argument("this build takes no other backend");
+    cloud->Connect(build);
+    services.Offer<Nimb::NIMBSDK>(cloud->GetLibrary());
+}
+
 void AddBackend(Stage& stage, const std::string& contentFolder)
 {
     Container& services = stage.GetServices();
     Runtime& runtime = stage.GetRuntime();
-    services.Offer<Nimb::NIMBSDK>(services.Add<Nimb::OfflineSdk>());
+    AddLibrary(services);
     services.Offer<ICredentialStore>(services.Add<MemoryCredentialStore>());
     services.Offer<ISocialNetwork>(services.Add<NoSocialNetwork>());
     auto& ads = services.Add<AdsManager>(runtime, [&stage] {
@@ -120,6 +137,8 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     Runtime& runtime = stage.GetRuntime();
     UserFolder& folder = GetUserFolder(services);
     const auto& build = services.Add<BuildConfig>(BuildConfig::Load(contentFolder + "/" + BuildConfig::ConfigFile));
+    if (auto* log = services.Find<LogCollector>())
+        log->StartCollector(build.cheatsEnabled);
     auto& preferences = services.Add<Preferences>(runtime, folder);
     services.Add<WebClient>(runtime);
     auto& screens = services.Add<ServiceScreens>();

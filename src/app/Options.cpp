@@ -15,6 +15,7 @@ const char* const Options::USAGE = "  --headless           draws into memory ins
                                    "  --scene NAME         shows one of content/templates/scenes instead of the game\n"
                                    "  --level NAME         begins with this level; the scene shot-path shows it\n"
                                    "  --console FILE       takes commands from this machine: nc -U FILE\n"
+                                   "  --cloud FOLDER       plays online, with a backend made of this folder, such as content/cloud\n"
                                    "  --tap NAME           taps a button, 'Buy' or 'Row 2/Buy', after a second; each further one a second later\n";
 
 namespace {
@@ -51,6 +52,7 @@ Options Options::Read(const std::vector<std::string>& arguments)
         {"--scene", [&](const std::string& text) { options.scene = text; }},
         {"--level", [&](const std::string& text) { options.level = text; }},
         {"--console", [&](const std::string& text) { options.console = text; }},
+        {"--cloud", [&](const std::string& text) { options.cloud = text; }},
         {"--tap", [&](const std::string& text) { options.taps.push_back(text); }},
     };
     for (std::size_t i = 0; i < arguments.size(); i++) {

@@ -23,6 +23,8 @@ struct Options {
     std::string level;
     // Where developers reach the running game; empty for nowhere.
     std::string console;
+    // A folder that takes the backend's place, such as content/cloud; empty for a game without one.
+    std::string cloud;
     // Names or paths of buttons that are tapped one after the other.
     std::vector<std::string> taps;
 

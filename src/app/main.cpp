@@ -9,6 +9,7 @@
 #include "services/levels/GameManager.h"
 #include "services/levels/LevelLoader.h"
 #include "tools/ShotPathTestScene.h"
+#include "tools/cloud/CloudFolder.h"
 #include "tools/console/RemoteConsole.h"
 #include <SDL.h>
 #include <algorithm>
@@ -44,7 +45,8 @@ private:
     {
         if (!options.userFolder.empty())
             return options.userFolder;
-        const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath("zarn", "zarn"), SDL_free);
+        // What a player of another backend has reached must not count in the real game.
+        const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath("zarn", options.cloud.empty() ? "zarn" : "zarn-cloud"), SDL_free);
         return folder ? folder.get() : "user";
     }
 
@@ -150,9 +152,11 @@ void Play(const zarn::Options& options)
         stage.GetRuntime().GetClock().SetWallClock(std::make_shared<engine::SteppedWallClock>(day + std::chrono::seconds(*options.seed)));
     }
     stage.GetServices().Offer(userFolder);
-    stage.GetServices().Add<zarn::LogCollector>(stage.GetRuntime().GetClock(), folder.GetPath()).StartCollector();
+    stage.GetServices().Add<zarn::LogCollector>(stage.GetRuntime().GetClock(), folder.GetPath());
     // In the background, the system may end the game without a word.
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
+    if (!options.cloud.empty())
+        stage.GetServices().Add<zarn::CloudFolder>(options.cloud, CONTENT_FOLDER, folder.GetPath());
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
     const std::unique_ptr<zarn::RemoteConsole> console = OpenConsole(stage, options.console);
     if (!options.scene.empty())

@@ -87,19 +87,17 @@ void Scenes::LoadSceneWithTransition(std::string sceneName)
     if (!m_loader.GetScene() && !m_loader.IsLoading())
         return LoadScene(sceneName);
     m_wanted = std::move(sceneName);
-    // On the manager, because it outlives the scene that is left.
     if (!m_switching.IsRunning())
-        m_switching = m_stage.GetServices().Get<PopupManager>().BeginRoutine(CoSwitch());
+        m_switching = m_stage.GetRuntime().GetRoutines().Begin(*this, CoSwitch());
 }
 
 Routine Scenes::CoSwitch()
 {
     TransitionEffect& transition = m_stage.GetServices().Get<PopupManager>().GetTransition();
+    const TransitionEffect* curtain = &transition;
     while (!m_wanted.empty()) {
-        bool isDone = false;
-        const bool* done = &isDone;
-        transition.FadeFromSceneToBlank({transition, [&isDone] { isDone = true; }});
-        co_await Until([done] { return *done; });
+        transition.FadeFromSceneToBlank({});
+        co_await Until([curtain] { return !curtain->IsFading(); });
         while (!m_wanted.empty()) {
             Routine loading = m_loader.CoLoad(std::exchange(m_wanted, {}));
             try {
@@ -109,9 +107,8 @@ Routine Scenes::CoSwitch()
                 LogException("the way to another scene");
             }
         }
-        isDone = false;
-        transition.FadeFromBlankToScene({transition, [&isDone] { isDone = true; }});
-        co_await Until([done] { return *done; });
+        transition.FadeFromBlankToScene();
+        co_await Until([curtain] { return !curtain->IsFading(); });
     }
 }
 

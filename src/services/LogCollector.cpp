@@ -61,12 +61,14 @@ LogCollector::~LogCollector()
     FlushToFile();
 }
 
-void LogCollector::StartCollector()
+void LogCollector::StartCollector([[maybe_unused]] bool cheatsEnabled)
 {
-#ifndef NDEBUG
+#ifdef NDEBUG
+    if (!cheatsEnabled)
+        return;
+#endif
     Activate();
     DeleteOldLogFiles(MaxFilesCount);
-#endif
 }
 
 void LogCollector::Activate()

@@ -14,7 +14,7 @@ namespace zarn {
 
 class Orvel;
 
-// Keeps the log in files, one for each run, and remembers what matters of it for the debug menu. It works only in development: see
+// Keeps the log in files, one for each run, and remembers what matters of it for the debug menu. Players have none of it: see
 // StartCollector.
 class LogCollector {
 public:
@@ -39,8 +39,8 @@ public:
     LogCollector& operator=(const LogCollector&) = delete;
     ~LogCollector();
 
-    // In a debug build, hears the log from now on, and removes all but the newest files.
-    void StartCollector();
+    // In a debug build, and wherever there are cheats, hears the log from now on, and removes all but the newest files.
+    void StartCollector(bool cheatsEnabled);
     void Activate();
 
     void OnLogMessage(std::string message, std::string stackTrace, LogType type);

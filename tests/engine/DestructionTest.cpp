@@ -1,6 +1,6 @@
 #include "engine/net/WebClient.h"
+#include "engine/net/WebServer.h"
 #include "engine/scene/SceneTree.h"
-#include "tests/engine/net/TestServer.h"
 #include <atomic>
 #include <chrono>
 #include <gtest/gtest.h>
@@ -84,9 +84,9 @@ protected:
     SceneTree m_tree{m_runtime};
     Signal<> m_bell;
     std::atomic<bool> m_answers = false;
-    TestServer m_server{[this](const TestServer::Request&) {
+    WebServer m_server{[this](const WebServer::Request&) {
         m_answers.wait(false);
-        return TestServer::Reply();
+        return WebServer::Reply();
     }};
     WebClient m_web{m_runtime};
 };

@@ -4,8 +4,8 @@
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/playfield/TileObject.h"
-#include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
+#include "tools/cloud/GameServer.h"
 #include <gmock/gmock.h>
 #include <random>
 

@@ -3,7 +3,7 @@
 #include "meta/events/EventScreens.h"
 #include "services/NetworkManager.h"
 #include "tests/screens/GiftsTest.h"
-#include "tests/services/GameServer.h"
+#include "tools/cloud/GameServer.h"
 #include "ui/popups/ServiceScreens.h"
 
 using namespace engine;

@@ -11,7 +11,7 @@
 #include "screens/prelevel/PopupPreLevelInfo.h"
 #include "services/levels/GameManager.h"
 #include "tests/screens/GiftsTest.h"
-#include "tests/services/GameServer.h"
+#include "tools/cloud/GameServer.h"
 #include "ui/PopupSignals.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/ServiceScreens.h"

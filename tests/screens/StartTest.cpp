@@ -133,4 +133,18 @@ TEST(Scenes, ChangeBehindAClosedCurtainEvenWhileTimeStandsStill)
     EXPECT_EQ(clock.GetScale(), 0);
 }
 
+TEST(Scenes, ChangeEvenIfSomebodySwitchesOffWhatLiesOverThem)
+{
+    const TemporaryFolder folder;
+    StartedGame game(folder.GetPath());
+    ASSERT_TRUE(game.Reaches(Scenes::INFINITE_LEVEL));
+    game.services.Get<Scenes>().GoToMap();
+    game.stage.Step(Stage::FRAME);
+    SceneObject& popups = game.services.Get<PopupManager>().GetObject();
+    popups.SetActive(false);
+    EXPECT_TRUE(game.StepUntil([&] { return game.services.Get<Scenes>().IsSceneLoaded(Scenes::MAP); }));
+    popups.SetActive(true);
+    EXPECT_TRUE(game.Reaches(Scenes::MAP));
+}
+
 }

@@ -1,7 +1,7 @@
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
-#include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
+#include "tools/cloud/GameServer.h"
 #include <gtest/gtest.h>
 
 namespace zarn {

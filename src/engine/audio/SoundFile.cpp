@@ -14,9 +14,10 @@ SoundFile::SoundFile(const std::string& path)
     m_channels = info.channels;
     m_rate = static_cast<int>(info.rate);
     m_length = ov_pcm_total(m_file.get(), -1);
-    if (m_channels > 2 || m_length <= 0) {
+    // A second recording in the same file could have other channels. Seeking prepares the decoder, which must not be used once that failed.
+    if (m_channels > 2 || m_length <= 0 || ov_streams(m_file.get()) != 1 || ov_pcm_seek(m_file.get(), 0) != 0) {
         ov_clear(m_file.get());
-        throw std::runtime_error("the sound " + path + " is neither mono nor stereo, or has no end");
+        throw std::runtime_error("the sound " + path + " is damaged, has no end, or is neither mono nor stereo");
     }
 }
 

@@ -21,7 +21,7 @@ UtcTime WallClock::GetUtc() const { return std::chrono::floor<std::chrono::milli
 
 std::chrono::minutes WallClock::GetZoneOffset(UtcTime at) const
 {
-    const std::tm fields = ToLocalFields(std::chrono::system_clock::to_time_t(at));
+    const std::tm fields = ToLocalFields(std::chrono::floor<std::chrono::seconds>(at).time_since_epoch().count());
     return std::chrono::duration_cast<std::chrono::minutes>(std::chrono::seconds(fields.tm_gmtoff));
 }
 
@@ -31,7 +31,7 @@ std::chrono::minutes WallClock::GetStandardOffset() const
     return std::chrono::duration_cast<std::chrono::minutes>(std::chrono::seconds(-timezone));
 }
 
-void SteppedWallClock::OnFrame(double seconds) { m_now += std::chrono::round<std::chrono::nanoseconds>(std::chrono::duration<double>(seconds)); }
+void SteppedWallClock::OnFrame(double seconds) { m_now += std::chrono::round<std::chrono::microseconds>(std::chrono::duration<double>(seconds)); }
 
 Clock::Clock()
     : m_wall(std::make_shared<WallClock>())

@@ -38,7 +38,8 @@ public:
     void OnFrame(double seconds) override;
 
 private:
-    std::chrono::sys_time<std::chrono::nanoseconds> m_now;
+    // Nanoseconds would end in the year 2262.
+    std::chrono::sys_time<std::chrono::microseconds> m_now;
     std::chrono::minutes m_offset;
 };
 

@@ -15,17 +15,14 @@ constexpr int SMALL_MASK = 64;
 constexpr int LARGE_MASK = 112;
 constexpr float LARGE_LETTER = 70;
 
-// Too large to bring along, and part of every system's packages.
-constexpr const char* ASIAN_FONT = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
-
 // All fonts are brought to the weight that reads well on a colorful grid.
 const FontFile::Source SOURCES[]{
     {.file = "Quicksand-Bold.ttf", .grown = 0.018F},
     {.file = "NotoSans-Regular.ttf", .grown = 0.029F},
-    {.file = ASIAN_FONT, .index = 0, .grown = 0.017F, .hasKerning = false},
-    {.file = ASIAN_FONT, .index = 1, .grown = 0.017F, .hasKerning = false},
-    {.file = ASIAN_FONT, .index = 2, .grown = 0.017F, .hasKerning = false},
-    {.file = ASIAN_FONT, .index = 3, .grown = 0.017F, .hasKerning = false},
+    {.file = Fonts::ASIAN_FONT, .index = 0, .grown = 0.017F, .hasKerning = false},
+    {.file = Fonts::ASIAN_FONT, .index = 1, .grown = 0.017F, .hasKerning = false},
+    {.file = Fonts::ASIAN_FONT, .index = 2, .grown = 0.017F, .hasKerning = false},
+    {.file = Fonts::ASIAN_FONT, .index = 3, .grown = 0.017F, .hasKerning = false},
 };
 
 }

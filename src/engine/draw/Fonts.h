@@ -16,6 +16,9 @@ public:
     // A letter as one of the fonts writes it.
     using Glyph = std::uint32_t;
 
+    // Too large to bring along, and part of every system's packages.
+    static constexpr const char* ASIAN_FONT = "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc";
+
     explicit Fonts(std::filesystem::path fontFolder);
     ~Fonts() override;
 

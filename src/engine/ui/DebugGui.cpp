@@ -1,9 +1,11 @@
 #include "engine/ui/DebugGui.h"
+#include "engine/draw/Fonts.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/WindowEvents.h"
 #include <SDL.h>
 #include <algorithm>
+#include <filesystem>
 #include <imgui.h>
 #include <imgui_internal.h>
 #include <utility>
@@ -35,6 +37,17 @@ void MapKeys(ImGuiIO& io)
         io.KeyMap[key] = code;
 }
 
+void AddFonts(ImFontAtlas& fonts, const std::string& file, float size)
+{
+    fonts.AddFontFromFileTTF(file.c_str(), size, nullptr, fonts.GetGlyphRangesCyrillic());
+    if (!std::filesystem::exists(Fonts::ASIAN_FONT))
+        return;
+    // The names of players and characters can be Japanese.
+    ImFontConfig further;
+    further.MergeMode = true;
+    fonts.AddFontFromFileTTF(Fonts::ASIAN_FONT, size, &further, fonts.GetGlyphRangesJapanese());
+}
+
 }
 
 DebugGui::DebugGui(Screen& screen, WindowEvents& events, std::string fontFile)
@@ -60,7 +73,7 @@ void DebugGui::Start()
     MapKeys(io);
     if (!m_fontFile.empty()) {
         m_lettersScale = GetScale(GetWindowSize(m_screen));
-        io.Fonts->AddFontFromFileTTF(m_fontFile.c_str(), LETTER_SIZE * m_lettersScale, nullptr, io.Fonts->GetGlyphRangesCyrillic());
+        AddFonts(*io.Fonts, m_fontFile, LETTER_SIZE * m_lettersScale);
     }
     m_losses = m_screen.GetPictures().Lost.Listen([this] { DropLetters(); });
 }

@@ -34,7 +34,9 @@ void AnimatedTextEffect::StartAnimation()
 {
     StopRoutines();
     m_animator->Stop();
-    BeginRoutine(CoPlayAnimation());
+    // A dialog can hide the whole HUD, and by the time it is back the praise has gone stale.
+    if (GetObject().IsActive())
+        BeginRoutine(CoPlayAnimation());
 }
 
 Routine AnimatedTextEffect::CoPlayAnimation()

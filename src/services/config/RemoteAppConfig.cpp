@@ -34,11 +34,15 @@ bool HasImpossibleItem(const std::vector<BundleItem>& items)
 // What the game could not live with; empty when there is nothing.
 std::string FindFault(const GameConfigData& config)
 {
-    if (config.lives.refillTimeSeconds < 1)
-        return "refillTimeSeconds is below 1";
-    if (config.lives.initialCount < 0 || config.lives.refillableMaxCount < 0 || config.lives.refillCost < 0 || config.data.extraTurnsCost < 0
-        || config.data.instantChargePrice < 0 || config.data.coinsPerLevelWin < 0)
-        return "a negative amount";
+    constexpr int LONGEST_REFILL = 24 * 60 * 60;
+    if (config.lives.refillTimeSeconds < 1 || config.lives.refillTimeSeconds > LONGEST_REFILL || config.lives.refillableMaxCount < 1)
+        return "players would never get a life back";
+    if (config.lives.initialCount < 0 || config.lives.refillCost < 0 || config.data.extraTurnsCost < 0 || config.data.extraTurnsTurnCount < 1
+        || config.data.extraTurnsFromPowerUpCount < 0 || config.data.extraTurnsWithAdsCount < 0 || config.data.instantChargePrice < 0
+        || config.data.coinsPerLevelWin < 0)
+        return "a negative amount, or no turns for a price";
+    if (!(config.inputConfig.maxVelocity > 0))
+        return "maxVelocity is no speed";
     for (const GameConfigData::InGameProduct& product : config.inGameProducts)
         if (product.price.amount < 0 || product.items.empty() || HasImpossibleItem(product.items))
             return "the product " + product.productId + " gives nothing, or what cannot be given";
@@ -130,19 +134,20 @@ std::string FindFault(const BadgeConfigData& config)
     return {};
 }
 
-std::optional<RemoteAppConfigData> Parse(std::string_view json)
+std::optional<RemoteAppConfigData> Parse(std::string_view json, const RemoteAppConfigData& shipped)
 {
     try {
-        return RemoteAppConfigData::Parse(json);
+        return RemoteAppConfigData::Parse(json, *shipped.gameConfig);
     } catch (const JsonError& error) {
         LogWarning(std::string("Invalid RemoteAppConfigData : ") + error.what());
         return std::nullopt;
     }
 }
 
-template <class TData> void ReadSection(const json::value& from, std::shared_ptr<const TData>& to, const JsonPlace& place)
+template <class TData>
+void ReadSection(
+    const json::value& from, std::shared_ptr<const TData>& to, const JsonPlace& place, std::shared_ptr<TData> data = std::make_shared<TData>())
 {
-    auto data = std::make_shared<TData>();
     ReadValue(from, *data, place);
     if (const std::string fault = FindFault(*data); !fault.empty())
         place.Fail(fault);
@@ -176,7 +181,7 @@ RemoteAppConfigData RemoteAppConfigData::Load(const std::string& folder)
     return data;
 }
 
-RemoteAppConfigData RemoteAppConfigData::Parse(std::string_view json)
+RemoteAppConfigData RemoteAppConfigData::Parse(std::string_view json, const GameConfigData& shippedGameConfig)
 {
     RemoteAppConfigData data;
     const JsonPlace place("the configuration", UnknownKeys::Ignored);
@@ -188,7 +193,11 @@ RemoteAppConfigData RemoteAppConfigData::Parse(std::string_view json)
         if (!found || found->is_null())
             return;
         try {
-            ReadSection(*found, section, place / key);
+            // A list is served as a whole. Single values that are not named stay as they came with the game.
+            if constexpr (std::is_same_v<decltype(section), std::shared_ptr<const GameConfigData>&>)
+                ReadSection(*found, section, place / key, std::make_shared<GameConfigData>(shippedGameConfig));
+            else
+                ReadSection(*found, section, place / key);
         } catch (const JsonError& error) {
             LogWarning(std::string("A section is refused: ") + error.what());
         }
@@ -262,7 +271,7 @@ void RemoteAppConfig::FetchConfigs(Orvel& orvel)
 
 void RemoteAppConfig::OnFetched(int login, const std::string& userId, const std::string& json, const std::string& signature)
 {
-    const std::optional<RemoteAppConfigData> data = Parse(json);
+    const std::optional<RemoteAppConfigData> data = Parse(json, m_shipped);
     if (data)
         m_folder->Write(GetLocalConfigFile(userId), json);
     if (login != m_logins)
@@ -310,7 +319,7 @@ std::optional<RemoteAppConfigData> RemoteAppConfig::ReadLocalConfig() const
 {
     std::optional<RemoteAppConfigData> data;
     m_folder->Read(GetLocalConfigFile(m_userPrefs->GetCurrentUserId()), [&](const std::string& json) {
-        data = RemoteAppConfigData::Parse(json);
+        data = RemoteAppConfigData::Parse(json, *m_shipped.gameConfig);
         return true;
     });
     return data;
@@ -326,7 +335,7 @@ void RemoteAppConfig::LoadLocalData()
     m_fetchingForcedVersions = false;
 }
 
-void RemoteAppConfig::SetFromJson(std::string_view json) { Adopt(Parse(json).value_or(RemoteAppConfigData())); }
+void RemoteAppConfig::SetFromJson(std::string_view json) { Adopt(Parse(json, m_shipped).value_or(RemoteAppConfigData())); }
 
 void RemoteAppConfig::SetForcedVersionsData(std::string_view json)
 {

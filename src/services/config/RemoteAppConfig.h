@@ -40,8 +40,8 @@ struct RemoteAppConfigData {
 
     // Each section stands in a file of its own. Throws when one is missing or bad.
     static RemoteAppConfigData Load(const std::string& folder);
-    // Throws when the text is no document at all.
-    static RemoteAppConfigData Parse(std::string_view json);
+    // Reads what the backend serves, on top of the rules that came with the game. Throws when the text is no document at all.
+    static RemoteAppConfigData Parse(std::string_view json, const GameConfigData& shippedGameConfig);
 };
 
 // The newest configuration that there is: that of the backend, that which was fetched earlier, or that which came with the game. It is

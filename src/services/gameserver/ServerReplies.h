@@ -25,9 +25,13 @@ struct RawInventoryItem {
 };
 BOOST_DESCRIBE_STRUCT(RawInventoryItem, (), (type, id, count, level))
 
+// Those of which this version knows everything. The server keeps the others for a newer one.
+struct KnownItemBundles : std::vector<ItemBundle> { };
+void FromJson(const engine::json::value& from, KnownItemBundles& to, const engine::JsonPlace& place);
+
 struct InventoryResponse {
     std::vector<RawInventoryItem> items = {};
-    std::vector<ItemBundle> itemBundles = {};
+    KnownItemBundles itemBundles = {};
 };
 BOOST_DESCRIBE_STRUCT(InventoryResponse, (), (items, itemBundles))
 
@@ -95,8 +99,9 @@ BOOST_DESCRIBE_STRUCT(PlayerStateResponse, (),
     (curChapter, lastLevel, chapters, lastOperationId, serverTime, unlimitedLivesEnd, profile, inventory, chaptersUpdated, starGacha, eventProgress,
         offers, flags, achievementsUpdated))
 
-// Throws a JsonError for what no honest server says.
+// Both throw a JsonError for what no honest server says.
 void CheckPlayerState(const PlayerStateResponse& state, std::string_view source);
+void CheckLevels(const std::vector<LevelRecord>& levels, std::string_view source);
 
 struct PlayerInLeaderboard {
     std::string name = {};

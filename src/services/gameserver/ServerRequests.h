@@ -83,6 +83,11 @@ public:
         : RequestBase(HttpRequestType::GET, "progress/chapter/" + std::to_string(chapter), {chapter})
     {
     }
+    void DecodeResponse(std::string_view responseData) override
+    {
+        RequestBase::DecodeResponse(responseData);
+        CheckLevels(GetResponse().levels, GetUrl());
+    }
 };
 
 struct ChangeNameRequestParameters {

@@ -21,6 +21,8 @@ class TransitionEffect : public engine::Component {
 public:
     // From the moment at which it begins to close until it is open again.
     bool IsActive() const;
+    // While it closes or opens.
+    bool IsFading() const { return m_fading.IsRunning(); }
     // Its alpha is 1 while the scene is seen, and 0 while all is covered.
     engine::Color GetColor() const;
 

@@ -49,9 +49,8 @@ void PlayerProfileEntryPoint::RefreshAvatar()
 {
     if (m_gameProgress->GetPlayerAvatar().empty()) {
         EngineRandom random(GetRuntime().GetRandom());
-        const std::string avatar = m_avatarConfig->GetRandomAvatarId(random);
-        m_network->GetConnection().SetLocalAvatar(avatar);
-        m_network->GetConnection().ChangeAvatar(avatar);
+        // The server hears of it at the next login, unless it knows what the player has chosen on another device.
+        m_network->GetConnection().SetLocalAvatar(m_avatarConfig->GetRandomAvatarId(random));
     }
     m_avatar->SetPicture(m_avatarConfig->GetImage(m_gameProgress->GetPlayerAvatar()));
 }

@@ -41,6 +41,10 @@ TEST(WallClock, KnowsTheDevicesZoneWithAndWithoutSummerTime)
     EXPECT_EQ(clock.GetWallClock().GetStandardOffset(), 2h);
     EXPECT_EQ(clock.GetWallClock().GetZoneOffset(NOON_IN_JANUARY), 2h);
     EXPECT_EQ(clock.ToLocal(NOON_IN_JULY).time_since_epoch() - NOON_IN_JULY.time_since_epoch(), 3h);
+    // Anybody can set a clock or name a date that lies far ahead.
+    constexpr UtcTime FAR{std::chrono::sys_days(std::chrono::year(2500) / 1 / 1)};
+    EXPECT_EQ(clock.ToLocal(FAR).time_since_epoch() - FAR.time_since_epoch(), 2h);
+    EXPECT_EQ(SteppedWallClock(FAR).GetUtc(), FAR);
 }
 
 TEST(Clock, CountsGameTimeRealTimeAndTheTimeOutside)

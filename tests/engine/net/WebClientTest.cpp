@@ -1,7 +1,7 @@
 #include "engine/net/WebClient.h"
 #include "engine/core/Log.h"
 #include "engine/core/Runtime.h"
-#include "tests/engine/net/TestServer.h"
+#include "engine/net/WebServer.h"
 #include <chrono>
 #include <gmock/gmock.h>
 #include <openssl/ssl.h>
@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-TestServer::Reply AnswerAsThePathSays(const TestServer::Request& request)
+WebServer::Reply AnswerAsThePathSays(const WebServer::Request& request)
 {
     if (request.path == "missing")
         return {.status = 404, .body = "no such thing"};
@@ -91,7 +91,7 @@ protected:
     }
 
     Runtime runtime;
-    TestServer server{AnswerAsThePathSays};
+    WebServer server{AnswerAsThePathSays};
     WebClient web{runtime};
 };
 
@@ -115,7 +115,7 @@ TEST_F(WebClientTest, CarriesMethodHeadersAndBodyBothWays)
         EXPECT_EQ(reply.GetHeader("CONTENT-encoding"), "gzip");
         EXPECT_EQ(reply.GetHeader("Content"), "");
 
-        const TestServer::Request request = server.GetRequests().back();
+        const WebServer::Request request = server.GetRequests().back();
         EXPECT_EQ(request.method, name);
         EXPECT_EQ(request.body, body);
         EXPECT_EQ(request.headers.at("x-token"), "a: b");
@@ -134,17 +134,17 @@ TEST_F(WebClientTest, FollowsRedirectsAndReportsTheLastReply)
 
 TEST_F(WebClientTest, TellsAnotherHostNothing)
 {
-    const TestServer other(AnswerAsThePathSays);
+    const WebServer other(AnswerAsThePathSays);
     for (const int status : {302, 307}) {
-        const TestServer sender([&](const TestServer::Request& request) {
-            return TestServer::Reply{.status = status, .headers = {{"Location", request.path == "away" ? other.GetAddress() : "/away"}}};
+        const WebServer sender([&](const WebServer::Request& request) {
+            return WebServer::Reply{.status = status, .headers = {{"Location", request.path == "away" ? other.GetAddress() : "/away"}}};
         });
         const WebReply reply = Ask({.method = WebMethod::Post, .url = sender.GetAddress(), .headers = {{"X-Token", "secret"}}, .body = "save"});
         EXPECT_TRUE(reply.IsSuccess()) << reply.error;
         // The same host still gets what it asks for.
         EXPECT_EQ(sender.GetRequests().back().headers.at("x-token"), "secret");
         EXPECT_EQ(sender.GetRequests().back().body, status == 307 ? "save" : "");
-        const TestServer::Request request = other.GetRequests().back();
+        const WebServer::Request request = other.GetRequests().back();
         EXPECT_EQ(request.method, "GET");
         EXPECT_EQ(request.body, "");
         EXPECT_FALSE(request.headers.contains("x-token"));
@@ -160,7 +160,7 @@ TEST_F(WebClientTest, FailuresAreValues)
 
     std::string refusing;
     {
-        const TestServer gone(AnswerAsThePathSays);
+        const WebServer gone(AnswerAsThePathSays);
         refusing = gone.GetAddress();
     }
     const std::pair<const char*, WebRequest> CASES[] = {

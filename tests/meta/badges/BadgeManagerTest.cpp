@@ -6,8 +6,8 @@
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/playfield/TileObject.h"
 #include "services/ServiceSignals.h"
-#include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
+#include "tools/cloud/GameServer.h"
 #include <gtest/gtest.h>
 
 namespace zarn {

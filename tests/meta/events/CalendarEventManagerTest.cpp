@@ -4,8 +4,8 @@
 #include "meta/events/NicknameGenerator.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
-#include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
+#include "tools/cloud/GameServer.h"
 #include <gmock/gmock.h>
 
 using testing::AnyOf;

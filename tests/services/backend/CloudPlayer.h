@@ -9,7 +9,7 @@
 #include "services/social/FacebookManager.h"
 #include "services/social/ICredentialStore.h"
 #include "tests/services/PlayerServices.h"
-#include "tests/services/backend/LocalCloud.h"
+#include "tools/cloud/LocalCloud.h"
 
 namespace zarn {
 

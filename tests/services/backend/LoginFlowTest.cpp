@@ -1,6 +1,6 @@
 #include "engine/core/Log.h"
 #include "meta/inventory/ItemOperations.h"
-#include "tests/services/GameServer.h"
+#include "tools/cloud/GameServer.h"
 #include "tests/services/backend/CloudPlayer.h"
 #include <gmock/gmock.h>
 

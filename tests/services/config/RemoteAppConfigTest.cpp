@@ -60,6 +60,7 @@ TEST_F(RemoteAppConfigTest, AnnouncesWhatWasFetchedEarlierOrWhatCameWithTheGame)
     WriteConfig(R"({"gameConfig": {"fbRewardBucket": "fetched"}, "DailyQuests": null, "unknown": 1})");
     LogIn();
     EXPECT_EQ(m_config.GetGameConfigInstance().GetData().fbRewardBucket, "fetched");
+    EXPECT_EQ(m_config.GetGameConfigInstance().GetData().lives.refillCost, m_shipped.gameConfig->lives.refillCost) << "nobody has named it";
     EXPECT_FALSE(m_config.GetRewardConfigInstance().HasConfigData());
 
     const engine::LogCapture log;
@@ -73,6 +74,9 @@ TEST_F(RemoteAppConfigTest, RefusesASectionThatTheGameCouldNotLiveWith)
 {
     for (const std::string section : {
              R"("gameConfig": {"lives": {"refillTimeSeconds": 0}})",
+             R"("gameConfig": {"lives": {"refillTimeSeconds": 2000000000}})",
+             R"("gameConfig": {"lives": {"refillableMaxCount": 0}})",
+             R"("gameConfig": {"data": {"extraTurnsTurnCount": 0}})",
              R"("gachaConfig": {"starPinataInterval": 0})",
              R"("gachaConfig": {"pinataMenuOffers": [{"cost": 5}]})",
              R"("playerProfileConfig": {"maxLevel": 3, "levels": [{"xpRequired": 100}]})",
@@ -80,7 +84,7 @@ TEST_F(RemoteAppConfigTest, RefusesASectionThatTheGameCouldNotLiveWith)
              R"("shopConfig": {"products": [{"bundleItems": [{"type": "HardCurrency", "amount": -1}]}]})",
          }) {
         const engine::LogCapture log;
-        const RemoteAppConfigData read = RemoteAppConfigData::Parse("{" + section + R"(, "rewardConfig": {}})");
+        const RemoteAppConfigData read = RemoteAppConfigData::Parse("{" + section + R"(, "rewardConfig": {}})", *m_shipped.gameConfig);
         EXPECT_TRUE(log.Has(engine::LogLevel::Warning, "A section is refused")) << section;
         EXPECT_FALSE(read.gameConfig || read.gachaConfig || read.playerProfileConfig || read.shopConfig) << section;
         EXPECT_TRUE(read.rewardConfig) << "the others are taken";

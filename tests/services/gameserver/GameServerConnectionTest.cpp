@@ -1,8 +1,8 @@
 #include "engine/core/Log.h"
 #include "meta/inventory/ItemOperations.h"
 #include "services/ServiceSignals.h"
-#include "tests/services/GameServer.h"
 #include "tests/services/PlayerServices.h"
+#include "tools/cloud/GameServer.h"
 #include <gtest/gtest.h>
 
 namespace zarn {
@@ -20,8 +20,8 @@ protected:
     int GetCoins() const { return player.inventory->GetSoftCurrency(); }
     bool HasServerHeard(const std::string& path) const
     {
-        const std::vector<TestServer::Request> requests = server.GetRequests();
-        return std::ranges::find(requests, path, &TestServer::Request::path) != requests.end();
+        const std::vector<engine::WebServer::Request> requests = server.GetRequests();
+        return std::ranges::find(requests, path, &engine::WebServer::Request::path) != requests.end();
     }
 
     const engine::LogCapture log;
@@ -73,21 +73,26 @@ TEST_F(GameServerConnectionTest, AnAnswerThatMakesNoSenseChangesNothing)
     AddCoins(100);
     ASSERT_TRUE(player.Synchronize());
     const std::string items = player.inventory->ToString();
-    for (const TestServer::Reply& reply : std::vector<TestServer::Reply>{
-             {.body = ""},
-             {.body = "{\"profile\": {}, \"inve"},
-             {.body = R"({"lastOperationId": 99, "profile": {}})"},
-             {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": "coins"}]}})"},
-             {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": 1, "count": -5}]}})"},
-             {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": 1, "count": 99999999999}]}})"},
-             {.body = R"({"lastOperationId": -1, "profile": {}, "inventory": {}})"},
-             {.body = R"({"lastOperationId": 0, "profile": {}, "inventory": {}})"},
-             {.body = std::string(100000, '[')},
-             {.body = std::string(std::size_t(17) << 20, ' ')},
-             {.headers = {{"Content-Encoding", "GZIP"}}, .body = std::string("\x1f\x8b\x08 damaged")},
-             {.body = std::string(1000, ' '), .sentBytes = 300},
-             {.status = 500, .body = "no"},
-         }) {
+    for (const engine::WebServer::Reply& reply :
+        std::vector<engine::WebServer::Reply>{
+            {.body = ""},
+            {.body = "{\"profile\": {}, \"inve"},
+            {.body = R"({"lastOperationId": 99, "profile": {}})"},
+            {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": "coins"}]}})"},
+            {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": 1, "count": -5}]}})"},
+            {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": 1, "count": 99999999999}]}})"},
+            {.body = R"({"lastOperationId": -1, "profile": {}, "inventory": {}})"},
+            {.body = R"({"lastOperationId": 0, "profile": {}, "inventory": {}})"},
+            {.body = R"({"lastOperationId": 9000000000000000000, "profile": {}, "inventory": {}})"},
+            {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {}, "curChapter": 2000000000})"},
+            {.body
+                = R"({"lastOperationId": 99, "profile": {}, "inventory": {}, "chaptersUpdated": [{"chapter": 1, "levels": [{"id": 1, "stars": 9}]}]})"},
+            {.body = std::string(100000, '[')},
+            {.body = std::string(std::size_t(17) << 20, ' ')},
+            {.headers = {{"Content-Encoding", "GZIP"}}, .body = std::string("\x1f\x8b\x08 damaged")},
+            {.body = std::string(1000, ' '), .sentBytes = 300},
+            {.status = 500, .body = "no"},
+        }) {
         SCOPED_TRACE(reply.body.substr(0, 100));
         server.SayInstead({reply});
         ASSERT_TRUE(player.Synchronize());
@@ -161,6 +166,18 @@ TEST_F(GameServerConnectionTest, ALoginClaimsWhatWasBoughtAndLeavesGiftsToTheirS
     EXPECT_EQ(player.inventory->GetLivesCount(), lives + 2);
     EXPECT_EQ(server.GetCount(ItemType::HardCurrency), 60);
     EXPECT_EQ(player.inventory->GetUnclaimedBundleIds(), std::vector<std::string>{"given"});
+}
+
+TEST_F(GameServerConnectionTest, ABundleThatOnlyANewerVersionKnowsCostsNothingElse)
+{
+    ASSERT_TRUE(player.Synchronize());
+    server.SayInstead({{.body = R"({"lastOperationId": )" + std::to_string(server.GetLastOperationId())
+            + R"(, "profile": {}, "inventory": {"items": [{"type": 1, "count": 7}, {"type": 99}], "itemBundles": [
+                {"id": "newer", "source": "Gift", "items": [{"type": "Balloon", "amount": 1}]},
+                {"id": "known", "source": "Gift", "items": [{"type": "HardCurrency", "amount": 1}]}]}})"}});
+    ASSERT_TRUE(player.Synchronize());
+    EXPECT_EQ(player.inventory->GetUnclaimedBundleIds(), std::vector<std::string>{"known"});
+    EXPECT_EQ(GetCoins(), 7);
 }
 
 TEST_F(GameServerConnectionTest, ARefusedTokenIsRenewedAndTriedAgain)

@@ -1,6 +1,6 @@
 #include "services/gameserver/ServerRequestHandler.h"
+#include "engine/net/WebServer.h"
 #include "services/gameserver/ServerRequests.h"
-#include "tests/engine/net/TestServer.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
 
@@ -22,15 +22,15 @@ protected:
     ServerRequestHandlerTest() { player.orvel.isOnline = true; }
 
     // Notes how it ends, and then does what follows.
-    void Send(const std::shared_ptr<PlainRequest>& request, std::function<void()> then = [] {})
+    void Send(
+        const std::shared_ptr<PlainRequest>& request, std::function<void()> then = [] {})
     {
         request->RegisterHandler([this, path = request->GetUrl(), then](const AchievementsResponse&) {
             ended += path + " ";
             then();
         });
-        request->RegisterErrorHandler([this, path = request->GetUrl()](GameRequestError error) {
-            ended += path + ":" + std::string(engine::GetEnumeratorName(error)) + " ";
-        });
+        request->RegisterErrorHandler(
+            [this, path = request->GetUrl()](GameRequestError error) { ended += path + ":" + std::string(engine::GetEnumeratorName(error)) + " "; });
         player.requestHandler->SendAsync(request);
     }
     void Send(const std::string& path) { Send(std::make_shared<PlainRequest>(path)); }
@@ -40,9 +40,9 @@ protected:
     }
 
     std::string ended;
-    TestServer server{[](const TestServer::Request& request) {
+    engine::WebServer server{[](const engine::WebServer::Request& request) {
         const bool isNumber = request.path.find_first_not_of("0123456789") == std::string::npos;
-        return TestServer::Reply{.status = isNumber ? std::stoi(request.path) : 200, .body = request.method == "DELETE" ? "Gone." : "{}"};
+        return engine::WebServer::Reply{.status = isNumber ? std::stoi(request.path) : 200, .body = request.method == "DELETE" ? "Gone." : "{}"};
     }};
     PlayerFolder folder;
     PlayerServices player{folder.path, server.GetAddress()};

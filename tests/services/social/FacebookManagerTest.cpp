@@ -1,5 +1,5 @@
-#include "tests/services/GameServer.h"
 #include "tests/services/backend/CloudPlayer.h"
+#include "tools/cloud/GameServer.h"
 #include <gtest/gtest.h>
 
 namespace zarn {
@@ -18,7 +18,7 @@ protected:
     }
     bool HasServerHeard(const std::string& path)
     {
-        for (const TestServer::Request& request : server.GetRequests())
+        for (const engine::WebServer::Request& request : server.GetRequests())
             if (request.path == path)
                 return true;
         return false;
