@@ -149,14 +149,14 @@ TEST_F(MainHubTest, LeadsToMissingStarsWhenAllLevelsAreWon)
     EXPECT_EQ(m_services.Get<GameStateObject>().levelSequenceNumber, 23);
 }
 
-TEST_F(MainHubTest, ShowsTheLastLevelToWhoeverHasComeFurtherThanTheLevelsGo)
+TEST_F(MainHubTest, ShowsTheLastChapterToWhoeverHasComeFurtherThanTheLevelsGo)
 {
     auto& progress = m_services.Get<GameProgress>();
     const auto& chapters = m_services.Get<IChapterDatabase>();
     progress.SetCurrentChapter(chapters.GetChapterCount() + 3);
     progress.SetLastLevel(7);
     GoToMap();
-    EXPECT_EQ(m_stage.GetTree().Find("Play/Label")->Get<Text>()->GetText(), "Play " + std::to_string(chapters.GetEndOfContentLevel()));
+    EXPECT_EQ(GetPopups().GetOpenedPopup<PopupMainHub>()->GetCurrentChapterNumber(), chapters.GetChapterCount());
     EXPECT_EQ(progress.GetCurrentChapter(), chapters.GetChapterCount() + 3);
 }
 
