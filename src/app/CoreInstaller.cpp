@@ -100,11 +100,15 @@ void AddLibrary(Container& services)
         services.Offer<Nimb::NIMBSDK>(services.Add<Nimb::OfflineSdk>());
         return;
     }
-    auto& build = services.Get<BuildConfig>();
-    if (!build.cheatsEnabled)
-        throw std::invalid_argument("this build takes no other backend");
-    cloud->Connect(build);
+    cloud->Connect(services.Get<BuildConfig>());
     services.Offer<Nimb::NIMBSDK>(cloud->GetLibrary());
+}
+
+const BuildConfig& GetBuildConfig(Container& services, const std::string& contentFolder)
+{
+    if (auto* build = services.Find<BuildConfig>())
+        return *build;
+    return services.Add<BuildConfig>(BuildConfig::Load(contentFolder + "/" + BuildConfig::ConfigFile));
 }
 
 void AddBackend(Stage& stage, const std::string& contentFolder)
@@ -136,7 +140,7 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     Container& services = stage.GetServices();
     Runtime& runtime = stage.GetRuntime();
     UserFolder& folder = GetUserFolder(services);
-    const auto& build = services.Add<BuildConfig>(BuildConfig::Load(contentFolder + "/" + BuildConfig::ConfigFile));
+    const BuildConfig& build = GetBuildConfig(services, contentFolder);
     if (auto* log = services.Find<LogCollector>())
         log->StartCollector(build.cheatsEnabled);
     auto& preferences = services.Add<Preferences>(runtime, folder);

@@ -14,6 +14,9 @@ const char* const Options::USAGE = "  --headless           draws into memory ins
                                    "  --user-folder DIR    keeps the player's files there\n"
                                    "  --scene NAME         shows one of content/templates/scenes instead of the game\n"
                                    "  --level NAME         begins with this level; the scene shot-path shows it\n"
+                                   "  --language xx-XX     speaks this language from now on\n"
+                                   "  --cheats             brings the menu behind the key D, and the options below\n"
+                                   "  --won N              begins with the first N levels won\n"
                                    "  --console FILE       takes commands from this machine: nc -U FILE\n"
                                    "  --cloud FOLDER       plays online, with a backend made of this folder, such as content/cloud\n"
                                    "  --tap NAME           taps a button, 'Buy' or 'Row 2/Buy', after a second; each further one a second later\n";
@@ -53,11 +56,14 @@ Options Options::Read(const std::vector<std::string>& arguments)
         {"--level", [&](const std::string& text) { options.level = text; }},
         {"--console", [&](const std::string& text) { options.console = text; }},
         {"--cloud", [&](const std::string& text) { options.cloud = text; }},
+        {"--language", [&](const std::string& text) { options.language = text; }},
+        {"--won", [&](const std::string& text) { options.won = ReadNumber(text, 0); }},
         {"--tap", [&](const std::string& text) { options.taps.push_back(text); }},
     };
+    const std::map<std::string, bool*> flags{{"--headless", &options.headless}, {"--cheats", &options.cheats}};
     for (std::size_t i = 0; i < arguments.size(); i++) {
-        if (arguments[i] == "--headless") {
-            options.headless = true;
+        if (const auto flag = flags.find(arguments[i]); flag != flags.end()) {
+            *flag->second = true;
             continue;
         }
         const auto option = known.find(arguments[i]);

@@ -25,6 +25,12 @@ struct Options {
     std::string console;
     // A folder that takes the backend's place, such as content/cloud; empty for a game without one.
     std::string cloud;
+    // Menu, console and the rest for those who make the game. A debug build has them anyway.
+    bool cheats = false;
+    // One of the game's languages, as in "de-DE"; empty for the one chosen last.
+    std::string language;
+    // Begins with so many levels of the saga won.
+    int won = 0;
     // Names or paths of buttons that are tapped one after the other.
     std::vector<std::string> taps;
 

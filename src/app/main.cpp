@@ -5,6 +5,7 @@
 #include "engine/draw/Painter.h"
 #include "screens/Scenes.h"
 #include "services/BuildConfig.h"
+#include "services/Localization.h"
 #include "services/LogCollector.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/LevelLoader.h"
@@ -125,18 +126,38 @@ void BeginLevel(engine::Stage& stage, const std::string& level)
     stage.GetServices().Get<zarn::Scenes>().GoToLevel();
 }
 
-// Only those who make the game have commands for it.
 std::unique_ptr<zarn::RemoteConsole> OpenConsole(engine::Stage& stage, const std::string& file)
 {
     if (file.empty())
         return nullptr;
-    if (!stage.GetServices().Get<zarn::BuildConfig>().cheatsEnabled)
-        throw std::invalid_argument("this build has no console");
     return std::make_unique<zarn::RemoteConsole>(stage, file);
+}
+
+// Whoever plays in a terminal reads only what went wrong.
+void PrintProblem(const engine::LogLine& line)
+{
+    if (line.level >= engine::LogLevel::Warning)
+        engine::PrintLogLine(line);
+}
+
+void ChooseLanguage(engine::Stage& stage, const std::string& language)
+{
+    if (language.empty())
+        return;
+    const std::vector<std::string> known(zarn::Localization::SupportedLocales.begin(), zarn::Localization::SupportedLocales.end());
+    if (std::ranges::find(known, language) == known.end())
+        throw std::invalid_argument("the game does not speak '" + language + "', only " + boost::algorithm::join(known, ", "));
+    stage.GetServices().Get<zarn::Localization>().SetLocale(language);
 }
 
 void Play(const zarn::Options& options)
 {
+    const bool hasCheats = options.cheats || zarn::BuildConfig::CHEATS_BY_DEFAULT;
+    if (!hasCheats && (options.won > 0 || !options.console.empty() || !options.cloud.empty()))
+        throw std::invalid_argument("--won, --console and --cloud need --cheats");
+    std::optional<engine::LogSink> terminal;
+    if (!hasCheats)
+        terminal.emplace(PrintProblem);
     const PlayerFolder folder(options);
     engine::UserFolder userFolder(folder.GetPath());
     engine::Stage stage({.title = "Zarn",
@@ -157,7 +178,11 @@ void Play(const zarn::Options& options)
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
     if (!options.cloud.empty())
         stage.GetServices().Add<zarn::CloudFolder>(options.cloud, CONTENT_FOLDER, folder.GetPath());
+    auto build = zarn::BuildConfig::Load(std::string(CONTENT_FOLDER "/") + zarn::BuildConfig::ConfigFile);
+    build.cheatsEnabled = hasCheats;
+    stage.GetServices().Add<zarn::BuildConfig>(std::move(build));
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
+    ChooseLanguage(stage, options.language);
     const std::unique_ptr<zarn::RemoteConsole> console = OpenConsole(stage, options.console);
     if (!options.scene.empty())
         OpenScene(stage, options);

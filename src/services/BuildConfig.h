@@ -14,6 +14,11 @@ struct BuildConfig {
         std::string secret;
     };
 
+#ifdef NDEBUG
+    static constexpr bool CHEATS_BY_DEFAULT = false;
+#else
+    static constexpr bool CHEATS_BY_DEFAULT = true;
+#endif
     static constexpr const char* ConfigFile = "build/gameConfig.json";
 
     // Three numbers, as in "1.4.2".
@@ -26,7 +31,8 @@ struct BuildConfig {
     std::string provider = "Simulator";
     // "prod", "stage", or anything else for development.
     std::string environment = "dev";
-    bool cheatsEnabled = true;
+    // Menu, console and cheats of those who make the game.
+    bool cheatsEnabled = CHEATS_BY_DEFAULT;
     // The game goes through its screens by itself.
     bool autoRunOddrik = false;
 

@@ -5,6 +5,7 @@
 #include "services/Orvel.h"
 #include "services/ServiceSignals.h"
 #include "services/backend/IAssets.h"
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 
@@ -15,7 +16,6 @@ namespace zarn {
 Localization::Localization(Runtime& runtime, std::string folder)
     : Service(runtime)
     , m_tools(std::move(folder))
-    , m_strings(m_tools.GetStrings(m_locale))
 {
 }
 
@@ -27,6 +27,9 @@ void Localization::Inject(Container& services)
 
 void Localization::Initialize()
 {
+    if (const std::string chosen = m_device->GetString(KEY_SELECTED_LOCALE); std::ranges::find(SupportedLocales, chosen) != SupportedLocales.end())
+        m_locale = chosen;
+    LoadLocalData();
     Listen<GameSignals::OnOrvelLogin>([this](const Orvel& orvel) { OnOrvelLogin(orvel); });
 }
 
@@ -39,8 +42,8 @@ std::string Localization::GetString(std::string_view key) const
 void Localization::SetLocale(const std::string& localeId)
 {
     m_locale = localeId;
-    LoadLocalData();
     m_device->SetString(KEY_SELECTED_LOCALE, localeId);
+    LoadLocalData();
 }
 
 Locale Localization::ReadLocaleId()
@@ -64,7 +67,7 @@ void Localization::OnOrvelLogin(const Orvel& orvel)
     if (m_assets && orvel.IsLoggedIn())
         DownloadFromOrvel();
     else
-        LoadLocalData();
+        m_stringsLoaded = true;
 }
 
 void Localization::DownloadFromOrvel()
@@ -73,13 +76,16 @@ void Localization::DownloadFromOrvel()
         {LOCALIZATION_ASSET_NAME},
         [this](const IAssets::Files& files) {
             const std::string& path = files.at(LOCALIZATION_ASSET_NAME);
-            if (!LoadStringsFromFile(path))
-                return LoadLocalData();
-            SetCachedStringsPath(path);
+            if (LoadStringsFromFile(path))
+                SetCachedStringsPath(path);
+            else
+                LoadLocalData();
+            m_stringsLoaded = true;
         },
         [this](const std::string& message) {
             LogError(message);
             LoadLocalData();
+            m_stringsLoaded = true;
         });
 }
 
@@ -91,11 +97,7 @@ void Localization::LoadLocalData()
         LoadBundledStrings();
 }
 
-void Localization::LoadBundledStrings()
-{
-    m_strings = m_tools.GetStrings(m_locale);
-    m_stringsLoaded = true;
-}
+void Localization::LoadBundledStrings() { m_strings = m_tools.GetStrings(m_locale); }
 
 bool Localization::LoadStringsFromFile(const std::string& path)
 {
@@ -103,7 +105,6 @@ bool Localization::LoadStringsFromFile(const std::string& path)
     if (!strings)
         return false;
     m_strings = std::move(*strings);
-    m_stringsLoaded = true;
     return true;
 }
 

@@ -16,8 +16,8 @@ namespace zarn {
 class IAssets;
 class Orvel;
 
-// The texts in the language that is spoken. Those that came with the game are there from the beginning; after a login, the newest ones
-// take their place.
+// The texts in the language that the player chose, else in English. Those that are on the device are there from the beginning; after a
+// login, the newest ones take their place.
 class Localization : public engine::Service, public ILocalization {
 public:
     static constexpr const char* DEFAULT_LOCALE = "en-US";

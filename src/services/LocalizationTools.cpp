@@ -11,6 +11,13 @@ template struct engine::Record<zarn::LocalizationTools::Data>;
 
 namespace zarn {
 
+namespace {
+
+// Spoken where a text has no translation yet.
+constexpr const char* FALLBACK_LOCALE = "en-US";
+
+}
+
 LocalizationTools::LocalizationTools(std::string folder)
     : m_folder(std::move(folder))
 {
@@ -58,15 +65,19 @@ bool LocalizationTools::ReadFromCsv(CsvTable& table, const std::string& locale, 
         LogError("Table doesn't contain required columns for requested language " + locale);
         return false;
     }
+    const auto fallback = std::ranges::find(header, FALLBACK_LOCALE);
+    const auto read = [&](int row, CsvTable::Row::const_iterator column) { return table(row, static_cast<int>(column - header.begin())); };
     int emptyKeys = 0;
     for (int row = 1; row < table.GetRowsCount(); row++) {
         // Copies, because a short row grows when its next cell is asked for.
-        const std::string key = table(row, static_cast<int>(keys - header.begin()));
+        const std::string key = read(row, keys);
         if (key.empty()) {
             emptyKeys++;
             continue;
         }
-        const std::string text = table(row, static_cast<int>(texts - header.begin()));
+        std::string text = read(row, texts);
+        if (text.empty() && fallback != header.end())
+            text = read(row, fallback);
         if (!strings.insert_or_assign(key, text).second)
             LogWarning("Multiple occurrence of KEY '" + key + "' at row " + std::to_string(row));
     }

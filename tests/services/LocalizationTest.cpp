@@ -73,6 +73,9 @@ TEST_F(LocalizationTest, SpeaksThePlayersLanguage)
     EXPECT_EQ(m_texts->GetString("generic.button.cancel"), "Zurück");
     EXPECT_EQ(m_texts->GetString("no.such.text"), "no.such.text");
 
+    Begin();
+    EXPECT_EQ(m_texts->GetString("generic.button.cancel"), "Zurück") << "the choice holds at the next start";
+
     const engine::LogCapture log;
     m_texts->SetLocale("xx-XX");
     EXPECT_EQ(m_texts->GetString("generic.button.cancel"), "generic.button.cancel");
@@ -114,6 +117,14 @@ TEST(LocalizationTools, LaterTextsTakeThePlaceOfEarlierOnes)
     EXPECT_TRUE(log.Has(engine::LogLevel::Warning, "Multiple occurrence of KEY 'twice' at row 4"));
     EXPECT_TRUE(log.Has(engine::LogLevel::Warning, "1 empty keys found in localization table"));
     EXPECT_TRUE(LocalizationTools::ReadFromJson("{").empty());
+}
+
+TEST(LocalizationTools, WhatHasNoTranslationIsSaidInEnglish)
+{
+    LocalizationTools::Strings strings;
+    CsvTable table = CsvReader::ReadCsv("KEY,en-US,de-DE\nboth,yes,ja\nnew,more,\nshort,less\n");
+    EXPECT_TRUE(LocalizationTools::ReadFromCsv(table, "de-DE", strings));
+    EXPECT_EQ(strings, (LocalizationTools::Strings{{"both", "ja"}, {"new", "more"}, {"short", "less"}}));
 }
 
 }
