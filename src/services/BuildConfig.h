@@ -19,12 +19,13 @@ struct BuildConfig {
 #else
     static constexpr bool CHEATS_BY_DEFAULT = true;
 #endif
+    static constexpr const char* UNKNOWN_COMMIT = "unknown";
     static constexpr const char* ConfigFile = "build/gameConfig.json";
 
     // Three numbers, as in "1.4.2".
     std::string buildVersion = "0.0.0";
     std::string bundleIdentifier = "game.velkor.zarn";
-    std::string gitCommit = "unknown";
+    std::string gitCommit = UNKNOWN_COMMIT;
     std::string buildTimestamp = "0";
     // The store for which it was built.
     std::string orvelDistributionChannel = "velkor";

@@ -113,6 +113,7 @@ public:
         build.playerFileSalt = "salt";
         build.gameServers["dev"] = serverAddress;
         build.orvelServer = serverAddress;
+        build.googlePlayStoreURL = "https://store.test/";
         services.Add<engine::WebClient>(runtime);
         requestHandler = &services.Add<ServerRequestHandler>(runtime, ServerRequestHandler::Settings{.verboseLogs = false});
         const RemoteAppConfigData shipped = RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance");

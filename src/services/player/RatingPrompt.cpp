@@ -42,7 +42,7 @@ void RatingPrompt::OnLevelCompleted()
 {
     const bool isFirstWin = m_gameStateObject->isSagaLevel && m_gameStateObject->results && !m_gameStateObject->results->levelPlayedBefore;
     const std::vector<int>& levels = m_gameConfig->GetData().ratingPromptSagaLevels;
-    if (isFirstWin && std::ranges::count(levels, m_gameStateObject->levelSequenceNumber))
+    if (isFirstWin && !m_gameConfig->GetUrl().empty() && std::ranges::count(levels, m_gameStateObject->levelSequenceNumber))
         m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_RATING_PROMPT, "", 1, MessageImportance::Important);
 }
 

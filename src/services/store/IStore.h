@@ -21,6 +21,8 @@ public:
 
     // Empty while the store cannot be reached.
     virtual const Catalog& GetCatalog() const = 0;
+    // Whether prices are only played for, and nobody pays. Players are told wherever they see one.
+    virtual bool IsPlayMoney() const { return false; }
     // None for a product that the store does not sell.
     const Item* FindItem(const std::string& productId) const;
 

@@ -3,7 +3,6 @@
 #include "engine/scene/Container.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/shop/ShopManager.h"
-#include "services/BuildConfig.h"
 
 namespace zarn {
 
@@ -22,8 +21,6 @@ LocalStore::LocalStore(engine::Runtime& runtime, Catalog catalog)
 void LocalStore::Inject(engine::Container& services)
 {
     services.Get(m_shopManager, m_inventory);
-    if (services.Get<BuildConfig>().environment == "prod")
-        m_catalog.clear();
 }
 
 void LocalStore::Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed)

@@ -21,6 +21,7 @@ public:
     void Inject(engine::Container& services);
 
     const Catalog& GetCatalog() const override { return m_catalog; }
+    bool IsPlayMoney() const override { return true; }
     void Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed) override;
 
 private:

@@ -19,6 +19,7 @@ void PopupForcedUpdate::Inject(Container& container)
 void PopupForcedUpdate::Open(const std::string& storeAddress)
 {
     m_storeAddress = storeAddress.empty() ? m_gameConfig->GetUrl() : storeAddress;
+    m_updateButton->SetActive(!m_storeAddress.empty());
     Open();
 }
 

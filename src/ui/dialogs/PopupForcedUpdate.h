@@ -17,7 +17,9 @@ protected:
 
 private:
     void OnUpdatePressed();
-    BOOST_DESCRIBE_CLASS(PopupForcedUpdate, (Popup), (), (), (OnUpdatePressed))
+
+    engine::Ref<engine::SceneObject> m_updateButton;
+    BOOST_DESCRIBE_CLASS(PopupForcedUpdate, (Popup), (), (), (m_updateButton, OnUpdatePressed))
 
     const GameConfig* m_gameConfig = nullptr;
     std::string m_storeAddress;

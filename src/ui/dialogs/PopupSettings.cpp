@@ -1,6 +1,5 @@
 #include "ui/dialogs/PopupSettings.h"
 #include "audio/AudioSettings.h"
-#include "engine/core/TextFormatter.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
@@ -38,7 +37,13 @@ void PopupSettings::OnCreated()
     Listen<GameSignals::OnOrvelLogin>([this] { UpdateVersionText(); });
 }
 
-void PopupSettings::OnEnabled() { m_facebookConnectButton->SetActive(!m_facebook->ShouldHideFacebookButton()); }
+void PopupSettings::OnEnabled()
+{
+    m_facebookConnectButton->SetActive(!m_facebook->ShouldHideFacebookButton());
+    m_supportButton->SetActive(!m_build->supportURL.empty());
+    m_privacyButton->SetActive(!m_build->orvelServer.empty());
+    m_resetButton->SetActive(m_build->cheatsEnabled);
+}
 
 void PopupSettings::UpdateView()
 {
@@ -55,9 +60,15 @@ void PopupSettings::UpdateToggleButtonColors()
 void PopupSettings::UpdateVersionText()
 {
     constexpr std::size_t COMMIT_LETTERS = 5;
-    const std::string environment = m_build->environment == "prod" ? "" : "Env: " + m_build->environment;
-    m_versionText->SetText(FormatText("Customer ID: {0}\nVersion: {1}.{2} \n{3}", m_orvel->GetFormattedCustomerId(), m_build->buildVersion,
-        m_build->gitCommit.substr(0, COMMIT_LETTERS), environment));
+    std::string text;
+    if (const std::string customer = m_orvel->GetFormattedCustomerId(); !customer.empty())
+        text += "Customer ID: " + customer + "\n";
+    text += "Version: " + m_build->buildVersion;
+    if (m_build->gitCommit != BuildConfig::UNKNOWN_COMMIT)
+        text += "." + m_build->gitCommit.substr(0, COMMIT_LETTERS);
+    if (m_build->cheatsEnabled && m_build->environment != "prod")
+        text += "\nEnv: " + m_build->environment;
+    m_versionText->SetText(text);
 }
 
 void PopupSettings::OnToggleMusic()
