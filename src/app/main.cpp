@@ -207,8 +207,13 @@ void Play(const zarn::Options& options)
 
 int main(int count, char** arguments)
 {
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    if (words == std::vector<std::string>{"--help"}) {
+        std::cout << zarn::Options::USAGE;
+        return 0;
+    }
     try {
-        Play(zarn::Options::Read({arguments + 1, arguments + count}));
+        Play(zarn::Options::Read(words));
         return 0;
     } catch (const std::invalid_argument& error) {
         std::cerr << error.what() << "\n" << zarn::Options::USAGE;
