@@ -19,6 +19,7 @@ void LevelOnScreen(benchmark::State& state)
     const auto paint = [&] {
         level.Draw(painter);
         painter.Finish();
+        painter.Submit();
     };
     // Until every picture has its final size.
     for (int i = 0; i < 30; i++)

@@ -21,8 +21,10 @@ void Frame(benchmark::State& state)
     for (int i = 0; i < 120; i++)
         stage.Step(Stage::FRAME);
     const long before = s_allocations;
-    for (auto _ : state)
+    for (auto _ : state) {
         stage.Step(Stage::FRAME);
+        stage.GetScreen().GetPainter().Submit();
+    }
     state.counters["allocations"] = benchmark::Counter(static_cast<double>(s_allocations - before), benchmark::Counter::kAvgIterations);
     state.counters["draw calls"] = stage.GetScreen().GetPainter().GetDrawCalls();
     state.counters["texture MB"] = static_cast<double>(stage.GetScreen().GetPictures().GetTextureBytes()) / (1 << 20);

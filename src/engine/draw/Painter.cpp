@@ -376,7 +376,6 @@ void Painter::Finish()
         Locate();
     m_calls->Build(*m_collected, m_view.GetPixelSize());
     m_collected->Clear();
-    Submit();
 }
 
 void Painter::Locate()

@@ -104,9 +104,10 @@ public:
     // From here on, everything lies so many layers higher, and keeps its order. The same number below zero takes it back.
     void Lift(int layers) { m_lift += layers; }
 
-    // Paints all that was collected.
+    // All that was collected is a frame now.
     void Finish();
-    // The last finished frame, painted once more.
+    // Paints the last finished frame, as often as somebody wants to see it.
+    void Submit();
     Pixels Photograph();
     // The same smeared by so many canvas units, to lie behind a screen that opens. Stretch it over the view.
     std::unique_ptr<Picture> CopyBlurred(float radius);
@@ -138,7 +139,6 @@ private:
     void AddFan(std::span<const Corner> corners);
     void MakeClearer(std::span<Shape> shapes, float alpha);
     void Locate();
-    void Submit();
     SDL_Texture& Smear(Blur& blur, float radius, const std::function<void()>& paint);
 
     SDL_Renderer& m_renderer;

@@ -37,6 +37,7 @@ Vec2 FitDesktop(Vec2 size)
 }
 
 Screen::Screen(const ScreenOptions& options)
+    : m_isHeadless(options.headless)
 {
     StartVideo(options.headless);
     // The software renderer works everywhere, but is slow and leaves turned pictures with rough edges.
@@ -102,6 +103,8 @@ void Screen::Show()
     SDL_SetRenderDrawColor(m_renderer, 0, 0, 0, 255);
     SDL_RenderClear(m_renderer);
     m_painter->Finish();
+    if (!m_isHeadless)
+        m_painter->Submit();
     if (m_paintOverlay)
         m_paintOverlay();
     SDL_RenderPresent(m_renderer);

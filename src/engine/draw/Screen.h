@@ -38,7 +38,7 @@ public:
 
     // Follows the window's size, which the player may have changed. Call it first in a frame.
     void Update();
-    // Paints what the painter has collected and shows it.
+    // Paints what the painter has collected and shows it. Without a window nobody would see it, so only photographs are painted.
     void Show();
     // Comes over every finished picture, and paints with SDL itself. Photographs do not show it.
     void SetOverlay(std::function<void()> paint) { m_paintOverlay = std::move(paint); }
@@ -59,6 +59,7 @@ private:
     void Open(const ScreenOptions& options, const char* driver);
     void Close();
 
+    const bool m_isHeadless;
     SDL_Window* m_window = nullptr;
     SDL_Renderer* m_renderer = nullptr;
     View m_view;
