@@ -272,6 +272,7 @@ TEST(TileObjectView, MovesAsItsDecoratorsWish)
     TileObjectView& flyer = shown.View(0, 0);
     TileObjectView& bubble = shown.View(2, 0);
     const auto play = [&shown](GridObjectAction& action) {
+        action.SetGridView(*shown.gridView);
         double seconds = 0;
         for (action.Start(); !action.IsCompleted() && seconds < 2; seconds += engine::Stage::FRAME) {
             shown.Step(engine::Stage::FRAME);
