@@ -8,8 +8,10 @@
 #include "services/Localization.h"
 #include "services/LogCollector.h"
 #include "services/levels/GameManager.h"
+#include "services/levels/IChapterDatabase.h"
 #include "services/levels/LevelLoader.h"
 #include "tools/ShotPathTestScene.h"
+#include "tools/WinLevels.h"
 #include "tools/cloud/CloudFolder.h"
 #include "tools/console/RemoteConsole.h"
 #include <SDL.h>
@@ -150,6 +152,18 @@ void ChooseLanguage(engine::Stage& stage, const std::string& language)
     stage.GetServices().Get<zarn::Localization>().SetLocale(language);
 }
 
+// For pictures of what comes later in the saga.
+void BeginWithLevelsWon(engine::Stage& stage, int count)
+{
+    constexpr int SCORE = 40000;
+    if (count == 0)
+        return;
+    const std::optional<zarn::LevelPlace> last = stage.GetServices().Get<zarn::IChapterDatabase>().GetLevelNumber(count);
+    if (!last)
+        throw std::invalid_argument("there are not " + std::to_string(count) + " levels");
+    zarn::WinLevels(stage.GetServices(), {}, *last, SCORE);
+}
+
 void Play(const zarn::Options& options)
 {
     const bool hasCheats = options.cheats || zarn::BuildConfig::CHEATS_BY_DEFAULT;
@@ -183,6 +197,7 @@ void Play(const zarn::Options& options)
     stage.GetServices().Add<zarn::BuildConfig>(std::move(build));
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
     ChooseLanguage(stage, options.language);
+    BeginWithLevelsWon(stage, options.won);
     const std::unique_ptr<zarn::RemoteConsole> console = OpenConsole(stage, options.console);
     if (!options.scene.empty())
         OpenScene(stage, options);

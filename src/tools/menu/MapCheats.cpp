@@ -14,6 +14,7 @@
 #include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
 #include "services/player/GameProgress.h"
+#include "tools/WinLevels.h"
 #include "tools/menu/DebugUI.h"
 #include <algorithm>
 #include <array>
@@ -191,21 +192,7 @@ void MapCheats::CheatScores(LevelPlace from, LevelPlace to, int score)
     // A chapter may have fewer levels than the one that was chosen before.
     BoundSagaProgression(from);
     BoundSagaProgression(to);
-    GameProgress& progress = m_services->Get<GameProgress>();
-    if (to.chapter == progress.GetCurrentChapter())
-        progress.SetLastLevel(std::max(to.level, progress.GetLastLevel()));
-    else if (to.chapter > progress.GetCurrentChapter())
-        progress.SetLastLevel(to.level);
-    progress.SetCurrentChapter(std::max(to.chapter, progress.GetCurrentChapter()));
-    GameManager& gameManager = m_services->Get<GameManager>();
-    for (int chapter = from.chapter; chapter <= to.chapter; chapter++) {
-        const int last = chapter == to.chapter ? to.level : GetChapters().GetLevelCountInChapter(chapter);
-        for (int level = chapter == from.chapter ? from.level : 1; level <= last; level++) {
-            gameManager.PrepareSagaLevel(chapter, level);
-            gameManager.HandleCheatLevelCompleted(score);
-        }
-    }
-    gameManager.RecalculateLocalStars();
+    WinLevels(*m_services, from, to, score);
     m_services->Get<NetworkManager>().GetConnection().SendOperationQueueToServer();
     GoToStartScreen();
 }
