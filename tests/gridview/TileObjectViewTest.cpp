@@ -294,6 +294,7 @@ TEST(TileObjectView, MovesAsItsDecoratorsWish)
 
     // A turn must not wait for ever for somebody who is gone.
     const std::unique_ptr<GridObjectAction> lost = flyer.CreateRelocationAction(flyer, {2, 0}, {0, 0});
+    lost->SetGridView(*shown.gridView);
     lost->Start();
     flyer.GetObject().Destroy();
     EXPECT_LT(play(*lost), 0.1);

@@ -76,8 +76,8 @@ TEST_F(StatusBarTest, LivesTellHowManyAndHowLong)
     };
     for (const auto& [lives, unlimited, count, refillTimer, unlimitedTimer, canRefill] : {
              Case{5, 0s, "5", "Full", "", false},
-             Case{2, 0s, "2", "15:00", "", false},
-             Case{0, 0s, "0", "15:00", "", true},
+             Case{2, 0s, "2", "10:00", "", false},
+             Case{0, 0s, "0", "10:00", "", true},
              Case{0, 30h, "", "", "1d 6h", false},
              Case{0, 24h, "", "", "24:00", false},
              Case{5, 2h + 5min, "", "", "2:05", false},
@@ -86,7 +86,7 @@ TEST_F(StatusBarTest, LivesTellHowManyAndHowLong)
         SCOPED_TRACE(testing::Message() << lives << " lives, " << unlimited.count() << " ms");
         m_inventory->RefillLives();
         m_inventory->ConsumeLives(5 - lives);
-        m_inventory->SetTimeTillLiveRefill(900);
+        m_inventory->SetTimeTillLiveRefill(600);
         m_inventory->SetUnlimitedLivesEndTime(m_wallClock->GetUtc() + unlimited);
         m_manager->ShowStatusBarForScene(StatusBar::Buttons::MainHubHome, true);
         EXPECT_EQ(GetText("Lives/Count"), count);
