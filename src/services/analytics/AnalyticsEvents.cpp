@@ -1,24 +1,15 @@
 #include "services/analytics/AnalyticsEvents.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
-#include "foundation/FPS.h"
 #include "foundation/definitions/CurrencyType.h"
 #include "foundation/definitions/PowerUp.h"
-#include "meta/badges/BadgeManager.h"
-#include "meta/characters/CharacterDatabase.h"
-#include "meta/events/CalendarEventManager.h"
 #include "meta/gacha/GachaConfig.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/quests/QuestBase.h"
 #include "meta/shop/ShopConfig.h"
 #include "meta/tutorials/TutorialManager.h"
 #include "services/Orvel.h"
-#include "services/analytics/PlaytestStatistics.h"
 #include "services/gameserver/ServerReplies.h"
-#include "services/levels/GameManager.h"
-#include "services/levels/GameStateObject.h"
-#include "services/levels/LevelLoader.h"
-#include "services/player/GameProgress.h"
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
 #include <stdexcept>
@@ -29,8 +20,8 @@ namespace zarn {
 
 void AnalyticsEvents::Inject(Container& services)
 {
-    services.Get(m_orvel, m_levelLoader, m_tutorialManager, m_playtestStatistics, m_calendarEvents, m_inventory, m_characterDatabase, m_badgeManager,
-        m_gameStateObject, m_gameProgress, m_gameManager, m_fps);
+    services.Get(m_orvel, m_tutorialManager, m_inventory);
+    m_parameters.Inject(services);
 }
 
 bool AnalyticsEvents::CanSend() const { return m_orvel->IsLoggedIn() && m_orvel->IsOnline() && m_orvel->GetAnalytics(); }
@@ -45,9 +36,29 @@ void AnalyticsEvents::SendWithPlayerState(const std::string& eventName, Paramete
 {
     if (!CanSend())
         return;
-    AddPlayerState(parameters);
+    m_parameters.AddPlayerState(parameters);
     Send(eventName, parameters);
 }
+
+AnalyticsEvents::Parameters AnalyticsEvents::GetLevelEndParameters(const LevelWinCondition& winCondition,
+    const LevelInfoConfig::LevelMetaData* levelMeta, const GameGrid& gameGrid, const std::string& exitScreen) const
+{
+    return m_parameters.GetLevelEnd(winCondition, levelMeta, gameGrid, exitScreen);
+}
+
+void AnalyticsEvents::LevelEnd(
+    const LevelWinCondition& winCondition, const LevelInfoConfig::LevelMetaData* levelMeta, const GameGrid& gameGrid, const std::string& exitScreen)
+{
+    if (CanSend())
+        Send("level_end", GetLevelEndParameters(winCondition, levelMeta, gameGrid, exitScreen));
+}
+
+void AnalyticsEvents::LevelEndProgress(const std::vector<std::shared_ptr<BadgeState>>& leveledUpBadges)
+{
+    SendWithPlayerState("level_end_progress", m_parameters.GetLevelEndProgress(leveledUpBadges));
+}
+
+void AnalyticsEvents::AppStartState() { SendWithPlayerState("app_start_state", m_parameters.GetAppStart()); }
 
 void AnalyticsEvents::QuestComplete(const QuestBase& quest)
 {

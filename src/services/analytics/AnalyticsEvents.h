@@ -1,9 +1,7 @@
 #pragma once
-#include "engine/core/OrderedMap.h"
 #include "engine/scene/Service.h"
 #include "services/IAudioSessionReport.h"
-#include "services/levels/LevelInfoConfig.h"
-#include <memory>
+#include "services/analytics/AnalyticsParameters.h"
 
 namespace engine {
 class Container;
@@ -11,18 +9,10 @@ class Container;
 
 namespace zarn {
 
-class BadgeManager;
 class BadgeState;
-class CalendarEventManager;
-class CharacterDatabase;
-class FPS;
 class GameGrid;
-class GameManager;
-class GameProgress;
-class LevelLoader;
 class LevelWinCondition;
 class Orvel;
-class PlaytestStatistics;
 class QuestBase;
 class TutorialManager;
 class ZarnInventory;
@@ -30,14 +20,12 @@ enum class ItemType;
 enum class LootTableCategory;
 struct BundleItem;
 struct EventRankingInfo;
-struct GameStateObject;
 struct ShopProduct;
 
 // Tells the makers of the game what players do in it: one call for each occasion. What happens without a connection is not told later.
 class AnalyticsEvents : public engine::Service, public IAudioSessionReport {
 public:
-    // What happened more exactly: texts by name.
-    using Parameters = engine::OrderedMap<std::string, std::string>;
+    using Parameters = AnalyticsParameters::Values;
 
     static constexpr const char* SOFT_CURRENCY = "sc";
     static constexpr const char* HARD_CURRENCY = "hc";
@@ -99,27 +87,10 @@ private:
     void Send(const std::string& eventName, const Parameters& parameters) const;
     void SendWithPlayerState(const std::string& eventName, Parameters parameters) const;
 
-    // What stands in the larger events: AnalyticsParameters.cpp.
-    void AddTurns(Parameters& parameters, const LevelWinCondition& winCondition) const;
-    void AddObjective(Parameters& parameters, const LevelWinCondition& winCondition) const;
-    void AddUseOfHelp(Parameters& parameters, const LevelWinCondition& winCondition) const;
-    // Most events tell how the player stands.
-    void AddPlayerState(Parameters& parameters) const;
-    void AddLevel(Parameters& parameters) const;
-    void AddPossessions(Parameters& parameters) const;
-
     Orvel* m_orvel = nullptr;
-    LevelLoader* m_levelLoader = nullptr;
     TutorialManager* m_tutorialManager = nullptr;
-    PlaytestStatistics* m_playtestStatistics = nullptr;
-    CalendarEventManager* m_calendarEvents = nullptr;
-    ZarnInventory* m_inventory = nullptr;
-    CharacterDatabase* m_characterDatabase = nullptr;
-    BadgeManager* m_badgeManager = nullptr;
-    GameStateObject* m_gameStateObject = nullptr;
-    GameProgress* m_gameProgress = nullptr;
-    const GameManager* m_gameManager = nullptr;
-    FPS* m_fps = nullptr;
+    const ZarnInventory* m_inventory = nullptr;
+    AnalyticsParameters m_parameters;
 };
 
 }

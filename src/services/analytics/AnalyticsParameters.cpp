@@ -1,4 +1,6 @@
+#include "services/analytics/AnalyticsParameters.h"
 #include "engine/core/RecordCode.h"
+#include "engine/scene/Container.h"
 #include "foundation/FPS.h"
 #include "foundation/StringUtils.h"
 #include "foundation/definitions/PowerUp.h"
@@ -12,7 +14,6 @@
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/playfield/GameGrid.h"
 #include "services/Orvel.h"
-#include "services/analytics/AnalyticsEvents.h"
 #include "services/analytics/PlaytestStatistics.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/GameStateObject.h"
@@ -55,7 +56,7 @@ BOOST_DESCRIBE_STRUCT(BadgeProgress, (), (name, tier, progress))
 
 using Numbers = std::initializer_list<std::pair<const char*, int>>;
 
-void AddNumbers(AnalyticsEvents::Parameters& parameters, Numbers numbers)
+void AddNumbers(AnalyticsParameters::Values& parameters, Numbers numbers)
 {
     for (const auto& [name, number] : numbers)
         parameters[name] = std::to_string(number);
@@ -64,7 +65,7 @@ void AddNumbers(AnalyticsEvents::Parameters& parameters, Numbers numbers)
 std::string GetId(const CharacterConfig* character) { return character ? character->GetCharacterID() : "empty"; }
 
 void AddSelectableCharacters(
-    AnalyticsEvents::Parameters& parameters, const std::string& kind, const std::vector<CharacterType>& selectable, CharacterType recommended)
+    AnalyticsParameters::Values& parameters, const std::string& kind, const std::vector<CharacterType>& selectable, CharacterType recommended)
 {
     for (std::size_t i = 0; i < selectable.size(); i++)
         parameters["selectable_" + kind + "_" + std::to_string(i + 1)] = CharacterTypeMethods::GetId(selectable[i]);
@@ -73,12 +74,18 @@ void AddSelectableCharacters(
 
 }
 
-AnalyticsEvents::Parameters AnalyticsEvents::GetLevelEndParameters(const LevelWinCondition& winCondition,
-    const LevelInfoConfig::LevelMetaData* levelMeta, const GameGrid& gameGrid, const std::string& exitScreen) const
+void AnalyticsParameters::Inject(Container& services)
+{
+    services.Get(m_orvel, m_levelLoader, m_playtestStatistics, m_calendarEvents, m_inventory, m_characterDatabase, m_badgeManager, m_gameStateObject,
+        m_gameProgress, m_gameManager, m_fps);
+}
+
+AnalyticsParameters::Values AnalyticsParameters::GetLevelEnd(const LevelWinCondition& winCondition, const LevelInfoConfig::LevelMetaData* levelMeta,
+    const GameGrid& gameGrid, const std::string& exitScreen) const
 {
     const GameStateObject& state = *m_gameStateObject;
     const GameStateObject::LevelResults results = state.results.value_or(GameStateObject::LevelResults{.levelEndTime = state.levelStartTime});
-    Parameters parameters{{"level_end_key", m_playtestStatistics->GetCurrentLevelAttemptStats().hash}};
+    Values parameters{{"level_end_key", m_playtestStatistics->GetCurrentLevelAttemptStats().hash}};
     AddTurns(parameters, winCondition);
     AddNumbers(parameters, {{"stars", results.starRating}, {"score", results.score}, {"coins_awarded", results.coinsGained}});
     parameters["card_slot_1"] = GetId(state.leftCharacter);
@@ -105,14 +112,7 @@ AnalyticsEvents::Parameters AnalyticsEvents::GetLevelEndParameters(const LevelWi
     return parameters;
 }
 
-void AnalyticsEvents::LevelEnd(
-    const LevelWinCondition& winCondition, const LevelInfoConfig::LevelMetaData* levelMeta, const GameGrid& gameGrid, const std::string& exitScreen)
-{
-    if (CanSend())
-        Send("level_end", GetLevelEndParameters(winCondition, levelMeta, gameGrid, exitScreen));
-}
-
-void AnalyticsEvents::AddTurns(Parameters& parameters, const LevelWinCondition& winCondition) const
+void AnalyticsParameters::AddTurns(Values& parameters, const LevelWinCondition& winCondition) const
 {
     const LevelStatistics& statistics = winCondition.GetStatistics();
     AddNumbers(parameters,
@@ -122,7 +122,7 @@ void AnalyticsEvents::AddTurns(Parameters& parameters, const LevelWinCondition& 
             {"movesplus3_used", statistics.moreTurnsFromAdUsageTimes}, {"movesplus5_used", statistics.moreTurnsWithGemsUsageTimes}});
 }
 
-void AnalyticsEvents::AddObjective(Parameters& parameters, const LevelWinCondition& winCondition) const
+void AnalyticsParameters::AddObjective(Values& parameters, const LevelWinCondition& winCondition) const
 {
     if (winCondition.GetObjectives().empty())
         return;
@@ -140,7 +140,7 @@ void AnalyticsEvents::AddObjective(Parameters& parameters, const LevelWinConditi
     parameters["objective_cleared"] = std::to_string(std::lrint(percent));
 }
 
-void AnalyticsEvents::AddUseOfHelp(Parameters& parameters, const LevelWinCondition& winCondition) const
+void AnalyticsParameters::AddUseOfHelp(Values& parameters, const LevelWinCondition& winCondition) const
 {
     const LevelStatistics& statistics = winCondition.GetStatistics();
     AddNumbers(parameters,
@@ -150,7 +150,7 @@ void AnalyticsEvents::AddUseOfHelp(Parameters& parameters, const LevelWinConditi
             {"instant_charge_grob_used", statistics.grobInstantChargeCount}});
 }
 
-void AnalyticsEvents::AddPlayerState(Parameters& parameters) const
+void AnalyticsParameters::AddPlayerState(Values& parameters) const
 {
     parameters["session_id"] = std::to_string(m_orvel->GetSessionCount());
     AddLevel(parameters);
@@ -160,7 +160,7 @@ void AnalyticsEvents::AddPlayerState(Parameters& parameters) const
     AddNumbers(parameters, {{"streak_event", hasStreak}, {"streak_level", hasStreak ? m_gameManager->GetWinStreakBeforeLevelStart() : 0}});
 }
 
-void AnalyticsEvents::AddLevel(Parameters& parameters) const
+void AnalyticsParameters::AddLevel(Values& parameters) const
 {
     if (const LevelStats* stats = m_playtestStatistics->GetCurrentLevelStats()) {
         parameters["level"] = std::to_string(m_gameStateObject->levelSequenceNumber);
@@ -177,7 +177,7 @@ void AnalyticsEvents::AddLevel(Parameters& parameters) const
     AddNumbers(parameters, {{"level_max", highest}, {"eoc_level", m_levelLoader->GetEndOfContentLevel()}, {"event_level_max", nextInEvent}});
 }
 
-void AnalyticsEvents::AddPossessions(Parameters& parameters) const
+void AnalyticsParameters::AddPossessions(Values& parameters) const
 {
     AddNumbers(parameters,
         {{"bal_gem", m_inventory->GetHardCurrency()}, {"bal_coin", m_inventory->GetSoftCurrency()},
@@ -189,7 +189,7 @@ void AnalyticsEvents::AddPossessions(Parameters& parameters) const
     parameters["card_inventory"] = boost::algorithm::join(m_inventory->GetUnlockedCharacterIds(), ",");
 }
 
-void AnalyticsEvents::AppStartState()
+AnalyticsParameters::Values AnalyticsParameters::GetAppStart() const
 {
     std::vector<CardState> cards;
     for (const CharacterConfig* character : m_characterDatabase->GetAllCharacters()) {
@@ -211,10 +211,10 @@ void AnalyticsEvents::AppStartState()
             .tier = badge->GetLevel(),
             .progress = next ? static_cast<float>(badge->GetCount()) / static_cast<float>(next->requirement) : 1});
     }
-    SendWithPlayerState("app_start_state", {{"card_states", FormatJson(WriteValue(cards))}, {"badge_states", FormatJson(WriteValue(badges))}});
+    return {{"card_states", FormatJson(WriteValue(cards))}, {"badge_states", FormatJson(WriteValue(badges))}};
 }
 
-void AnalyticsEvents::LevelEndProgress(const std::vector<std::shared_ptr<BadgeState>>& leveledUpBadges)
+AnalyticsParameters::Values AnalyticsParameters::GetLevelEndProgress(const std::vector<std::shared_ptr<BadgeState>>& leveledUpBadges) const
 {
     OrderedMap<std::string, CardProgress> cards;
     for (const CharacterInventoryItem* character : m_inventory->GetAllCharacterItems())
@@ -222,9 +222,8 @@ void AnalyticsEvents::LevelEndProgress(const std::vector<std::shared_ptr<BadgeSt
     OrderedMap<std::string, int> badges;
     for (const std::shared_ptr<BadgeState>& badge : leveledUpBadges)
         badges[std::string(GetEnumeratorName(badge->GetBadgeType()))] = badge->GetLevel();
-    SendWithPlayerState("level_end_progress",
-        {{"level_end_key", m_playtestStatistics->GetCurrentLevelAttemptStats().hash}, {"card_state_level_end", FormatJson(WriteValue(cards))},
-            {"badges_earned", FormatJson(WriteValue(badges))}});
+    return {{"level_end_key", m_playtestStatistics->GetCurrentLevelAttemptStats().hash}, {"card_state_level_end", FormatJson(WriteValue(cards))},
+        {"badges_earned", FormatJson(WriteValue(badges))}};
 }
 
 }
