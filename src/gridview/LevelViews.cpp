@@ -1,6 +1,7 @@
 #include "gridview/LevelViews.h"
 #include "gridview/GridView.h"
 #include "puzzle/level/Level.h"
+#include "puzzle/objects/blocks/ScrollLockTileObject.h"
 #include "puzzle/objects/movers/ConveyorPortalTileObject.h"
 #include "puzzle/playfield/GameGrid.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
@@ -17,8 +18,6 @@ constexpr int LINES_REQUIRED_ON_SCREEN = 25;
 constexpr int LINES_TO_CREATE_PER_REFILL = 10;
 // A level that is almost cleared comes down no further.
 constexpr int SMALLEST_FIRST_EMPTY_ROW = 8;
-// A closed lock is never nearer to the catapult.
-constexpr int ROWS_BELOW_SCROLL_LOCK = 9;
 
 bool IsConveyor(const TileObject& t) { return t.GetTileObjectType() == TileObjectType::ConveyorPortal; }
 
@@ -104,7 +103,7 @@ int LevelViews::CalculateFirstEmptyRowAndCreateMoreObjectsIfNecessary()
     if (deepest - m_createdUntil < LINES_REQUIRED_ON_SCREEN)
         CreateMoreLines(m_createdUntil - LINES_TO_CREATE_PER_REFILL);
     const TileObject* lock = m_gridView.GetGameGrid().GetBottomMostScrollLock();
-    return lock ? std::max(deepest, lock->GetTileY() + ROWS_BELOW_SCROLL_LOCK) : deepest;
+    return lock ? std::max(deepest, lock->GetTileY() + ScrollLockTileObject::ROWS_IN_SIGHT) : deepest;
 }
 
 }

@@ -255,6 +255,9 @@ bool LevelManager::EndIfWonBetweenTurns()
     return true;
 }
 
+// With the last goal, not only with the celebration: whoever bought a charge in between would get nothing for it.
+bool LevelManager::IsLevelFinished() const { return m_end.IsCelebrating() || m_logic->GetWinCondition().IsGameWon(); }
+
 void LevelManager::UpdateMovesCount()
 {
     const int turnsLeft = m_logic->GetWinCondition().GetRemainingTurnCount();

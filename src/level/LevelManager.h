@@ -48,7 +48,7 @@ public:
     // The player has made a move, and the rules go on.
     void OnPlayerInputDone() { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); }
     // The level is won, and what follows is only celebration.
-    bool IsLevelFinished() const { return m_end.IsCelebrating(); }
+    bool IsLevelFinished() const;
     // A lesson gives away what it teaches.
     bool HasInfiniteAmountOfPowerup(PowerUp powerUp) const { return m_infinitePowerUpTypesThisLevel.contains(powerUp); }
     // Shows how many turns are left.

@@ -241,6 +241,7 @@ TEST_F(HammerInputTest, HammerCostsOneWhenItStrikesAndNoTurn)
     ZarnInventory& inventory = services.Get<ZarnInventory>();
     inventory.AddCount(2 - inventory.GetBoostersAmount("hammer"), ItemType::PowerUp, "hammer");
     Dispatch<GameSignals::InventorySync>();
+    const int lives = inventory.GetLivesCount();
 
     // The second tap takes it back.
     for (int taps = 0; taps < 2; taps++) {
@@ -264,6 +265,7 @@ TEST_F(HammerInputTest, HammerCostsOneWhenItStrikesAndNoTurn)
     EXPECT_FALSE(grid.GetTileObjectAtPosition(cell));
     EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 1);
     EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
+    EXPECT_EQ(inventory.GetLivesCount(), lives) << "whoever has not shot yet can leave for nothing";
 }
 
 TEST_F(GridInputTest, BoughtChargeBecomesTheNextShotAndBringsItsTurn)

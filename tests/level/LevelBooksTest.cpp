@@ -54,7 +54,8 @@ protected:
     }
     void Use(PowerUp powerUp)
     {
-        if (!FindLevel()->HasInfiniteAmountOfPowerup(powerUp))
+        const bool isPresent = services.Get<GameStateObject>().adPowerUp == powerUp;
+        if (!isPresent && !FindLevel()->HasInfiniteAmountOfPowerup(powerUp))
             expected[GetId(powerUp)]--;
     }
     void WatchLevels()

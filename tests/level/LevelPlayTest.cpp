@@ -259,6 +259,9 @@ TEST_F(CutscenePlayTest, LeadsToTheMapWithoutAWordAboutPoints)
         }
         LevelObjective& objective = *FindLevel()->GetLogic().GetWinCondition().GetObjectives().front();
         objective.SetCurrent(objective.GetTarget());
+        for (int frames = 0; frames < 2; frames++)
+            stage.Step(Stage::FRAME);
+        EXPECT_FALSE(FindLevel()->GetGridInput().IsReadyForInput()) << "whatever the player bought would be lost";
         StepUntil([this] { return FindLevel()->GetState() == "Cutscene" || FindLevel()->GetState() == "LevelCompletedNoCutscene"; });
         StepUntil([this] {
             EXPECT_FALSE(IsOpen<PopupLevelCompleted>());

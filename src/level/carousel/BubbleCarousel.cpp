@@ -61,7 +61,9 @@ void BubbleCarousel::OnUpdate()
 void BubbleCarousel::ResetTipTimer()
 {
     m_swapTip.Stop();
-    m_swapTip = BeginRoutine(CoShowSwapTip());
+    // It is put away while a won level is celebrated.
+    if (IsRunning())
+        m_swapTip = BeginRoutine(CoShowSwapTip());
 }
 
 Routine BubbleCarousel::CoShowSwapTip()

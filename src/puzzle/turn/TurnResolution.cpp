@@ -20,8 +20,8 @@ namespace {
 constexpr int MAX_UPDATES_PER_TURN = 21;
 // As often can something fall because something else has fallen.
 constexpr int MAX_FALLS_PER_TURN = 20;
-// Without locks, what hangs in the air below everything else leaves as the level scrolls on. The first rows never scroll.
-constexpr int ROWS_THAT_STAY = 11;
+// These never scroll.
+constexpr int FIRST_ROWS = 11;
 
 }
 
@@ -206,8 +206,10 @@ bool TurnResolution::RemoveDisconnectedAndFloatingObjects()
     for (TileObject* t : m_fallingObjects)
         t->Dispose(m_playfield, DisposeReasons::Disconnected);
     UpdateLinesClearedCount();
-    if (m_grid.GetScrollLocks().empty())
-        DisconnectRows(std::max(m_highestLineY + 1, ROWS_THAT_STAY), m_highestOccupiedY);
+    // What hangs in the air below everything else leaves as the level scrolls on.
+    const TileObject* lock = m_grid.GetBottomMostScrollLock();
+    const int rowsThatStay = lock ? lock->GetTileY() + ScrollLockTileObject::ROWS_IN_SIGHT + 1 : FIRST_ROWS;
+    DisconnectRows(std::max(m_highestLineY + 1, rowsThatStay), m_highestOccupiedY);
     return !m_fallingObjects.empty();
 }
 

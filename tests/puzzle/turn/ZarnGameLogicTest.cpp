@@ -280,6 +280,24 @@ TEST(ZarnGameLogic, LetsFallWhatAnOpenLockNoLongerHides)
         " . . . \n");
 }
 
+TEST(ZarnGameLogic, DropsPortalsBelowALockWhenTheyWouldHangAmongTheCharacters)
+{
+    std::string picture = "= r r\n"
+                          " ! r \n";
+    for (int y = 2; y < 14; y++)
+        picture += y == 9 || y == 13 ? " q r \n" : y % 2 == 1 ? " . r \n" : ". . r\n";
+    PlayedLevel level(picture, {.turns = 9, .levelObjectiveType = LevelObjectiveType::OpenAllLocks, .scrollLocks = {LockObjectiveType::CollectKeys}},
+        {{'q', {.type = PortalColor1}}});
+    TileObject& high = level.At(0, 9);
+    TileObject& low = level.At(0, 13);
+    level.Shoot(BubbleColor2, {0, 6});
+    EXPECT_FALSE(low.IsDisposed());
+    // The column goes, and the level scrolls down to the lock.
+    level.Shoot(BubbleColor1, {1, 12});
+    EXPECT_TRUE(low.IsDisposed());
+    EXPECT_FALSE(high.IsDisposed());
+}
+
 TEST(ZarnGameLogic, OpensALockAboveWhichItsLastGoalWasCarried)
 {
     PlayedLevel level("r r r r\n"

@@ -9,6 +9,9 @@ class ScrollLockProgress;
 // Marks the row at which the level stops to scroll until its goal is reached. Nothing ever hits it.
 class ScrollLockTileObject : public TileObject {
 public:
+    // However much is cleared below it, the level scrolls no further than until the last of these stands above the catapult.
+    static constexpr int ROWS_IN_SIGHT = 9;
+
     ScrollLockTileObject(Type type, IntVec2 pos, LockObjectiveType lockObjective);
 
     LockObjectiveType GetLockObjective() const { return m_lockObjective; }
