@@ -12,9 +12,8 @@ namespace zarn {
 void RewardVideo::Show(const std::string& placement, Callback<> onComplete) const
 {
     const auto sayThatItFailed = [&manager = popupManager, &texts = localization] {
-        manager.GetPopup<PopupGenericMessage>().Open({.title = texts.GetString("popup.ad.showing_failed.title"),
-            .message = texts.GetString("popup.ad.showing_failed.text"),
-            .buttonLabel = "Ok"});
+        manager.GetPopup<PopupGenericMessage>().Open(
+            {.title = texts.GetString("popup.ad.showing_failed.title"), .message = texts.GetString("popup.ad.showing_failed.text")});
     };
     ads.ShowVideoForReward(placement, std::move(onComplete), {popupManager, sayThatItFailed});
 }

@@ -94,7 +94,7 @@ TEST_F(ScreensTest, MessageAndQuestionSayWhatTheyAreGiven)
     expect(message, "好的");
     PopupGenericChoice& question = m_manager->GetPopup<PopupGenericChoice>();
     question.Open({.title = "Look", .message = "A Grob!"});
-    expect(question, "OK");
+    expect(question, "好的");
     EXPECT_EQ(GetText(question, "Buttons/Cancel/Label"), "取消");
 }
 

@@ -8,6 +8,7 @@
 #include "screens/events/EventTitle.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
+#include "services/LocalizedTime.h"
 #include "services/NetworkManager.h"
 #include "ui/widgets/LeaderboardItem.h"
 #include "ui/widgets/ScrollList.h"
@@ -55,7 +56,7 @@ void PopupLeaderboard::UpdateView()
 void PopupLeaderboard::OnUpdate()
 {
     if (m_eventState)
-        m_timer->SetText(m_eventState->GetFormattedRemainingTime());
+        m_timer->SetText(LocalizeTime(*m_localization, m_eventState->GetFormattedRemainingTime()));
 }
 
 void PopupLeaderboard::ShowWaiting()

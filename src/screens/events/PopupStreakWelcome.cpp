@@ -2,6 +2,7 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "meta/events/WinStreakEventState.h"
+#include "services/LocalizedTime.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/StreakProgressWidget.h"
 
@@ -23,7 +24,7 @@ void PopupStreakWelcome::OnUpdate()
     if (!m_props.winStreakEventState)
         return;
     if (!m_props.winStreakEventState->IsExpired())
-        m_timer->SetText(m_props.winStreakEventState->GetFormattedRemainingTime());
+        m_timer->SetText(LocalizeTime(*m_localization, m_props.winStreakEventState->GetFormattedRemainingTime()));
     else if (m_props.winStreakEventState->ShowEndNotification())
         m_popupManager->GetPopup<PopupStreakEnd>().Open();
 }

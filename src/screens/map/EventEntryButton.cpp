@@ -4,6 +4,7 @@
 #include "engine/scene/Container.h"
 #include "meta/events/WinStreakEventState.h"
 #include "services/ILocalization.h"
+#include "services/LocalizedTime.h"
 #include "services/config/GameConfig.h"
 
 using namespace engine;
@@ -19,7 +20,7 @@ void EventEntryButton::OnUpdate()
 {
     if (!m_eventState)
         return;
-    m_timerText->SetText(m_eventState->GetFormattedRemainingTime());
+    m_timerText->SetText(LocalizeTime(*m_localization, m_eventState->GetFormattedRemainingTime()));
     RefreshRank();
 }
 

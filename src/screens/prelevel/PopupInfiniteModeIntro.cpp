@@ -1,4 +1,5 @@
 #include "screens/prelevel/PopupInfiniteModeIntro.h"
+#include "engine/core/TextFormatter.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "meta/events/CalendarEventManager.h"
@@ -27,7 +28,8 @@ void PopupInfiniteModeIntro::DebugOpen()
 void PopupInfiniteModeIntro::UpdateView()
 {
     const GoalConfig::Goal& goal = m_props.goalConfig;
-    m_titleText->SetText(m_props.isSagaLevel ? "Level " + std::to_string(m_props.levelNumber) : m_localization->GetString("popup.eoc.modename"));
+    m_titleText->SetText(m_props.isSagaLevel ? FormatText(m_localization->GetString("popup.levelintro.levelnum"), m_props.levelNumber)
+                                             : m_localization->GetString("popup.eoc.modename"));
     m_goalIcon->Show(goal.animatedCharacterIcon, goal.icon);
     ShowWinStreak();
     if (goal.objectiveText.empty())

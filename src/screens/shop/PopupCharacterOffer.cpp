@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "foundation/AssetUtility.h"
+#include "foundation/definitions/IconConfig.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/shop/ShopConfig.h"
@@ -39,7 +40,7 @@ void ShowCollection(PopupManager& popupManager) { popupManager.GetMapMenuBar().O
 void PopupCharacterOffer::Inject(Container& container)
 {
     PopupSpecialOffer::Inject(container);
-    container.Get(m_assetBundleManager, m_cardOffers, m_characterDatabase);
+    container.Get(m_assetBundleManager, m_cardOffers, m_characterDatabase, m_icons);
 }
 
 void PopupCharacterOffer::DebugOpen()
@@ -54,6 +55,8 @@ void PopupCharacterOffer::UpdateView()
     if (tokens == m_product->bundleItems.end())
         return LogError("Offer did not contain any character tokens");
     m_characterItem = *tokens;
+    if (const IconConfig::IconMapping* icon = m_icons->FindIcon(tokens->type, tokens->id))
+        m_tokenIcon->SetPicture(icon->sprite);
     const CharacterType type = CharacterTypeMethods::GetCharacterType(tokens->id);
     for (const Ref<SceneObject>& anchor : {m_singleOfferAnchor, m_multiOfferAnchor})
         m_cardOffers->InstantiateCard(type, *anchor);

@@ -13,6 +13,7 @@ class AssetBundleManager;
 class CardOfferConfig;
 class CharacterConfig;
 class CharacterDatabase;
+class IconConfig;
 struct ItemBundle;
 
 // Sells tokens of a character, who is there in person. Afterwards the player sees what has become of the character.
@@ -34,13 +35,15 @@ private:
 
     engine::Ref<engine::SceneObject> m_singleOfferAnchor;
     engine::Ref<engine::SceneObject> m_multiOfferAnchor;
+    engine::Ref<engine::Image> m_tokenIcon;
     engine::Ref<engine::Image> m_characterImage;
     engine::Ref<engine::SceneObject> m_animationRoot;
     BOOST_DESCRIBE_CLASS(
-        PopupCharacterOffer, (PopupSpecialOffer), (), (), (m_singleOfferAnchor, m_multiOfferAnchor, m_characterImage, m_animationRoot))
+        PopupCharacterOffer, (PopupSpecialOffer), (), (), (m_singleOfferAnchor, m_multiOfferAnchor, m_tokenIcon, m_characterImage, m_animationRoot))
 
     AssetBundleManager* m_assetBundleManager = nullptr;
     const CardOfferConfig* m_cardOffers = nullptr;
+    const IconConfig* m_icons = nullptr;
     CharacterDatabase* m_characterDatabase = nullptr;
     // The tokens that are for sale.
     BundleItem m_characterItem;

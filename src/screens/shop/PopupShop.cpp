@@ -49,6 +49,8 @@ void PopupShop::Inject(Container& container)
 void PopupShop::Open()
 {
     Popup::SetProperties(m_props.properties);
+    // Over another screen it leads nowhere else.
+    m_statusBar->interactive = !m_props.properties.showCloseButton;
     Popup::Open();
     m_analytics->IapShopOpen(m_props.originScreen);
 }

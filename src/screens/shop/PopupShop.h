@@ -36,6 +36,8 @@ public:
 private:
     void Inject(engine::Container& container) override;
     void UpdateView() override;
+    // Its cover goes with it.
+    void OnDisabled() override { m_cover.Hide(); }
     void OnAddedToHierarchy() override;
     void OnExitClosing() override;
 

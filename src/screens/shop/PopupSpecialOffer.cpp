@@ -110,7 +110,7 @@ void PopupSpecialOffer::ShowPrice() const
 
 Routine PopupSpecialOffer::CoCountDown()
 {
-    Routine countdown = TimeUtils::CountdownTextUpdater([offer = m_props.offer] { return offer->GetTimeLeft(); }, m_countdown);
+    Routine countdown = TimeUtils::CountdownTextUpdater([offer = m_props.offer] { return offer->GetTimeLeft(); }, m_countdown, *m_localization);
     co_await countdown;
     m_purchaseButton->SetInteractable(false);
 }

@@ -46,6 +46,8 @@ public:
 protected:
     void Inject(engine::Container& container) override;
     void UpdateView() override;
+    // Its cover goes with it.
+    void OnDisabled() override { m_cover.Hide(); }
 
     // What the offer is about; the rest of the product comes on top.
     virtual ItemType GetMainItem() const { return ItemType::HardCurrency; }

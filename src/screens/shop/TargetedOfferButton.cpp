@@ -17,7 +17,7 @@ namespace zarn {
 
 static const ComponentType<TargetedOfferButton> TYPE;
 
-void TargetedOfferButton::Inject(Container& container) { container.Get(m_cardOffers, m_popupManager); }
+void TargetedOfferButton::Inject(Container& container) { container.Get(m_cardOffers, m_localization, m_popupManager); }
 
 void TargetedOfferButton::Setup(Offer offer, Callback<Offer> onTimeOut)
 {
@@ -58,9 +58,12 @@ void TargetedOfferButton::OnTapped()
 
 Routine TargetedOfferButton::CoCountDown()
 {
-    Routine countdown = TimeUtils::CountdownTextUpdater([offer = m_offer] { return offer->GetTimeLeft(); }, m_countdown);
+    Routine countdown = TimeUtils::CountdownTextUpdater([offer = m_offer] { return offer->GetTimeLeft(); }, m_countdown, *m_localization);
     co_await countdown;
     GetObject().SetActive(false);
+    // It is over or was bought: another one may take its place.
+    if (!m_offer->GetClaimable())
+        m_onTimeOut(m_offer);
 }
 
 Routine TargetedOfferButton::CoWaitForNextOffer()

@@ -10,9 +10,10 @@ class Text;
 namespace zarn {
 
 class CardOfferConfig;
+class ILocalization;
 class PopupManager;
 
-// Leads to an offer for as long as it lasts. From time to time it asks for another one to show.
+// Leads to an offer for as long as it lasts. From time to time, and when it has ended, the button asks for another one.
 class TargetedOfferButton : public engine::Component, public IOfferButton {
 public:
     void Setup(Offer offer, engine::Callback<Offer> onTimeOut) override;
@@ -41,6 +42,7 @@ private:
             m_changeOfferThresholdSec, OnTapped))
 
     const CardOfferConfig* m_cardOffers = nullptr;
+    const ILocalization* m_localization = nullptr;
     PopupManager* m_popupManager = nullptr;
     Offer m_offer;
     engine::Callback<Offer> m_onTimeOut;

@@ -2,7 +2,9 @@
 #include "engine/core/TextFormatter.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
+#include "services/ILocalization.h"
 #include <algorithm>
 
 using namespace engine;
@@ -10,6 +12,8 @@ using namespace engine;
 namespace zarn {
 
 static const ComponentType<CharacterUpgradeProgressBar> TYPE;
+
+void CharacterUpgradeProgressBar::Inject(Container& container) { container.Get(m_localization); }
 
 void CharacterUpgradeProgressBar::SetValues(int materialsNow, int materialsReq)
 {
@@ -19,7 +23,8 @@ void CharacterUpgradeProgressBar::SetValues(int materialsNow, int materialsReq)
     ShowEnough(isEnough);
     if (m_autoArrowIcon)
         m_arrowIcon->SetActive(isEnough);
-    m_counterText->SetText(isEnough && m_showUpgradeTextWhenFull ? "Upgrade!" : FormatText("{0}/{1}", materialsNow, materialsReq));
+    m_counterText->SetText(isEnough && m_showUpgradeTextWhenFull ? m_localization->GetString("popup.characterdetail.upgrade")
+                                                                 : FormatText("{0}/{1}", materialsNow, materialsReq));
     if (materialsReq > 0)
         m_progressBarFill->SetFill(std::clamp(static_cast<float>(materialsNow) / static_cast<float>(materialsReq), 0.0F, 1.0F));
 }
@@ -30,7 +35,7 @@ void CharacterUpgradeProgressBar::SetToMax()
     m_materialsReq = 0;
     ShowEnough(false);
     m_progressBarFill->SetFill(1);
-    m_counterText->SetText("MAX");
+    m_counterText->SetText(m_localization->GetString("popup.characterdetail.max"));
 }
 
 void CharacterUpgradeProgressBar::ShowEnough(bool isEnough)

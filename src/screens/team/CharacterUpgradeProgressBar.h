@@ -8,6 +8,8 @@ class Text;
 
 namespace zarn {
 
+class ILocalization;
+
 // How many tokens of a character the player has, and how many it needs to come along or to grow.
 class CharacterUpgradeProgressBar : public engine::Component {
 public:
@@ -21,6 +23,7 @@ public:
     void SetArrowIconActive(bool active);
 
 private:
+    void Inject(engine::Container& container) override;
     void ShowEnough(bool isEnough);
 
     engine::Ref<engine::Image> m_progressBarFill;
@@ -35,6 +38,7 @@ private:
     BOOST_DESCRIBE_CLASS(CharacterUpgradeProgressBar, (Component), (), (),
         (m_progressBarFill, m_fullBar, m_counterText, m_arrowIcon, m_glow, m_showUpgradeTextWhenFull, m_autoArrowIcon))
 
+    const ILocalization* m_localization = nullptr;
     int m_materialsNow = 0;
     int m_materialsReq = 0;
 };

@@ -1,6 +1,7 @@
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "services/ILocalization.h"
 
 using namespace engine;
 
@@ -16,7 +17,7 @@ void PopupGenericChoice::UpdateView()
     m_isAccepted = false;
     m_title->SetText(m_props.title);
     m_message->SetText(m_props.message);
-    m_buttonLabel->SetText(m_props.buttonLabel.value_or("OK"));
+    m_buttonLabel->SetText(m_props.buttonLabel.value_or(m_localization->GetString("generic.popup.ok")));
 }
 
 void PopupGenericChoice::OnAccepted()

@@ -10,7 +10,7 @@ namespace zarn {
 struct GenericChoiceProperties {
     std::string title{};
     std::string message{};
-    // "OK" if there is none.
+    // "OK" in the player's language, if there is none.
     std::optional<std::string> buttonLabel{};
     // One of the two, when the question has closed.
     engine::Callback<> onAccepted{};

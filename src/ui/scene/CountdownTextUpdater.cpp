@@ -2,12 +2,14 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "foundation/TimeUtils.h"
+#include "services/LocalizedTime.h"
 
 namespace zarn::TimeUtils {
 
 using namespace std::chrono_literals;
 
-engine::Routine CountdownTextUpdater(std::function<std::chrono::milliseconds()> timeLeft, engine::Ref<engine::Text> target)
+engine::Routine CountdownTextUpdater(
+    std::function<std::chrono::milliseconds()> timeLeft, engine::Ref<engine::Text> target, const ILocalization& localization)
 {
     // A countdown that begins within its last second shows nothing.
     std::string shown = "0s";
@@ -17,7 +19,7 @@ engine::Routine CountdownTextUpdater(std::function<std::chrono::milliseconds()> 
             co_return;
         // A text that changes is laid out anew, so it is told only what is new.
         if (const std::string next = CountdownToString(left); next != shown)
-            target->SetText(shown = next);
+            target->SetText(LocalizeTime(localization, shown = next));
         co_await engine::NextFrame();
     }
 }

@@ -69,7 +69,6 @@ void FeatureLocked::ShowPopup()
     m_popupManager->GetPopup<PopupGenericMessage>().Open({
         .title = m_localization->GetString(m_popupTitle),
         .message = FormatText(m_localization->GetString(m_popupMessage), *level),
-        .buttonLabel = "Ok",
     });
 }
 

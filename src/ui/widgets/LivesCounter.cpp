@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "services/ILocalization.h"
+#include "services/LocalizedTime.h"
 #include "services/config/GameConfig.h"
 #include "ui/widgets/ValueToText.h"
 
@@ -63,7 +64,7 @@ void LivesCounter::Refresh()
     m_unlimitedHeartsIcon->SetActive(isUnlimited);
     m_unlimitedTimer->GetObject().SetActive(isUnlimited);
     if (isUnlimited)
-        m_unlimitedTimer->SetText(FormatUnlimitedTime(m_inventory->GetUnlimitedLivesTime()));
+        m_unlimitedTimer->SetText(LocalizeTime(*m_localization, FormatUnlimitedTime(m_inventory->GetUnlimitedLivesTime())));
     else
         ShowLives();
     const bool canRefill = m_isInteractive && !isUnlimited && m_inventory->GetLivesCount() == 0;

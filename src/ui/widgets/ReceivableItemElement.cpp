@@ -3,6 +3,8 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
 #include "foundation/definitions/IconConfig.h"
+#include "services/ILocalization.h"
+#include "services/LocalizedTime.h"
 
 using namespace engine;
 
@@ -10,7 +12,7 @@ namespace zarn {
 
 static const ComponentType<ReceivableItemElement> TYPE;
 
-void ReceivableItemElement::Inject(Container& container) { container.Get(m_iconConfig); }
+void ReceivableItemElement::Inject(Container& container) { container.Get(m_iconConfig, m_localization); }
 
 void ReceivableItemElement::ShowItems(const std::vector<Ref<ReceivableItemElement>>& elements, const std::vector<BundleItem>& items)
 {
@@ -27,7 +29,7 @@ bool ReceivableItemElement::SetItem(ItemType type, std::string_view id, int amou
     ShowIcon(icon != nullptr);
     if (icon)
         SetIcon(icon->sprite);
-    SetAmount(FormatAmount(type, id, amount));
+    SetAmount(LocalizeTime(*m_localization, FormatAmount(type, id, amount)));
     return icon != nullptr;
 }
 

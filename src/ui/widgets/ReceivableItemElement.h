@@ -12,6 +12,7 @@ class Text;
 namespace zarn {
 
 class IconConfig;
+class ILocalization;
 
 // Something that the player gets: its picture and how much of it. The template "ui/item" shows one.
 class ReceivableItemElement : public engine::Component {
@@ -21,7 +22,7 @@ public:
 
     // False when nobody knows its icon: then it shows only the amount, and the log has a warning.
     bool SetItem(ItemType type, std::string_view id, int amount);
-    // Unlimited lives count in minutes, and read "45m", "1h" or "2d". Everything else is a number.
+    // Unlimited lives count in minutes, and read "45m", "1h" or "2d" in English. Everything else is a number.
     static std::string FormatAmount(ItemType type, std::string_view id, int amount);
 
     engine::Image& GetImage() const { return *m_icon; }
@@ -38,6 +39,7 @@ private:
     BOOST_DESCRIBE_CLASS(ReceivableItemElement, (Component), (), (), (m_icon, m_amount))
 
     const IconConfig* m_iconConfig = nullptr;
+    const ILocalization* m_localization = nullptr;
 };
 
 }

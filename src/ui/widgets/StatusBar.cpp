@@ -12,6 +12,7 @@
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/ItemCounter.h"
 #include "ui/widgets/LivesCounter.h"
+#include "ui/widgets/MapMenuBar.h"
 #include "ui/widgets/PinataTokensProgressBar.h"
 #include "ui/widgets/PlayerProfileEntryPoint.h"
 #include "ui/widgets/StarPinataProgressBar.h"
@@ -95,6 +96,9 @@ Routine StatusBar::CoAnimateTokensGainingFlow(Vec2 spawnPoint, Callback<> onComp
 
 void StatusBar::OnGemButtonTapped()
 {
+    const MapMenuBar& menuBar = m_popupManager->GetMapMenuBar();
+    if (menuBar.GetObject().IsActive() && menuBar.GetCurrentTab() == MapMenuBar::TabType::Shop)
+        return;
     m_audio->PostEvent("sfx/ui/ui_select");
     m_screens->Show(ShopScreen{
         .properties = {.showCloseButton = true, .overlayType = OverlayType::None, .orderInLayer = Popup::NAV_BAR_LAYER},
