@@ -2,6 +2,7 @@
 #include "engine/core/Runtime.h"
 #include "engine/core/TextFormatter.h"
 #include "engine/scene/Container.h"
+#include "meta/characters/CharacterDatabase.h"
 #include "meta/mailbox/Mailbox.h"
 #include "meta/shop/ShopManager.h"
 #include "services/NetworkManager.h"
@@ -42,7 +43,10 @@ TargetedOffer::TargetedOffer(Runtime& runtime, TargetedOfferInfo info)
 {
 }
 
-void TargetedOffer::Inject(Container& services) { services.Get(m_userPrefs, m_shopManager, m_store, m_networkManager, m_gameProgress, m_mailbox); }
+void TargetedOffer::Inject(Container& services)
+{
+    services.Get(m_characters, m_userPrefs, m_shopManager, m_store, m_networkManager, m_gameProgress, m_mailbox);
+}
 
 void TargetedOffer::Initialize()
 {
@@ -79,6 +83,15 @@ milliseconds TargetedOffer::GetTimeLeft() const
 {
     const LocalTime now = m_clock.GetLocal();
     return GetActive() && now > GetOfferStart() ? GetOfferEnd() - now : milliseconds(0);
+}
+
+bool TargetedOffer::IsForSale() const
+{
+    const std::shared_ptr<const ShopProduct> product = GetShopProduct();
+    return product && m_store->FindItem(m_info.iapID) && std::ranges::none_of(product->bundleItems, [this](const BundleItem& item) {
+        const CharacterConfig* character = item.type == ItemType::CharacterTokens ? m_characters->FindById(item.id) : nullptr;
+        return character && m_characters->IsCharacterLevelMaxedOut(*character);
+    });
 }
 
 bool TargetedOffer::IsValidTime(const IUserPrefs& prefs, const Clock& clock, const TargetedOfferInfo& info)

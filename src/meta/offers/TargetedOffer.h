@@ -13,6 +13,7 @@ class Runtime;
 
 namespace zarn {
 
+class CharacterDatabase;
 class GameProgress;
 class IStore;
 class IUserPrefs;
@@ -58,6 +59,8 @@ public:
     // Negative once it is over, until somebody notices.
     std::chrono::milliseconds GetTimeLeft() const;
     bool GetClaimable() const { return GetTimeLeft() > std::chrono::milliseconds(0); }
+    // The store sells it, and it brings no tokens of a friend who is fully grown.
+    bool IsForSale() const;
     static bool IsValidTime(const IUserPrefs& prefs, const engine::Clock& clock, const TargetedOfferInfo& info);
 
     // Both by the game server's clock, which the player cannot turn, as local time.
@@ -89,6 +92,7 @@ protected:
 private:
     void PlayerStateReceived(const PlayerStateResponse& state);
 
+    const CharacterDatabase* m_characters = nullptr;
     IUserPrefs* m_userPrefs = nullptr;
     ShopManager* m_shopManager = nullptr;
     IStore* m_store = nullptr;

@@ -57,8 +57,9 @@ void TargetedOfferManager::InitializeOffers()
     for (const TargetedOfferInfo& info : m_offerConfig.GetData().targetedOffers)
         if (!GetOfferById(info.offerID))
             m_offers.push_back(m_factory->Create(info));
-    for (const Offer& offer : GetActiveOffers())
-        Remember(offer->GetInfo());
+    for (const Offer& offer : m_offers)
+        if (offer->GetClaimable())
+            Remember(offer->GetInfo());
     SaveCache(m_cache);
 }
 
@@ -83,7 +84,7 @@ void TargetedOfferManager::DisposeOffers()
 TargetedOfferManager::Offers TargetedOfferManager::GetActiveOffers() const
 {
     Offers active;
-    std::ranges::copy_if(m_offers, std::back_inserter(active), [](const Offer& offer) { return offer->GetClaimable(); });
+    std::ranges::copy_if(m_offers, std::back_inserter(active), [](const Offer& offer) { return offer->GetClaimable() && offer->IsForSale(); });
     return active;
 }
 
@@ -97,11 +98,13 @@ TargetedOfferManager::Offer TargetedOfferManager::GetPrimaryOffer() const
 TargetedOfferManager::Offer TargetedOfferManager::GetOfferAfter(const Offer& shown) const
 {
     Offers offers = GetActiveOffers();
+    if (!std::ranges::count(offers, shown))
+        return GetPrimaryOffer();
     std::erase_if(offers, [&](const Offer& offer) { return offer->GetInfo().priority < shown->GetInfo().priority; });
     if (offers.size() <= 1)
         return nullptr;
-    const auto place = std::ranges::find(offers, shown);
-    return place == offers.end() || place + 1 == offers.end() ? offers.front() : *(place + 1);
+    const auto next = std::ranges::find(offers, shown) + 1;
+    return next == offers.end() ? offers.front() : *next;
 }
 
 TargetedOfferManager::Offer TargetedOfferManager::GetOfferById(std::string_view id) const

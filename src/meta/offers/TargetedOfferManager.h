@@ -40,7 +40,7 @@ public:
     Offers GetActiveOffers() const;
     // The most important of them, or none.
     Offer GetPrimaryOffer() const;
-    // Offers that are at least as important as this one take turns. None when there is no other.
+    // Offers that are at least as important as this one take turns. None when there is no other. One that is over gives way to any.
     Offer GetOfferAfter(const Offer& shown) const;
     // None when there is no such offer.
     Offer GetOfferById(std::string_view id) const;

@@ -13,7 +13,7 @@ public:
 
     virtual ~IOfferButton() = default;
 
-    // Hides for none. When the offer has been shown for a while, the button asks for another one.
+    // Hides for none. When the offer has been shown for a while or has ended, the button asks for another one.
     virtual void Setup(Offer offer, engine::Callback<Offer> onTimeOut) = 0;
     virtual void SetButtonEnabled(bool enabled) = 0;
 };

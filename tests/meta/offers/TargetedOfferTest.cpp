@@ -1,5 +1,6 @@
 #include "meta/offers/TargetedOffer.h"
 #include "engine/core/Object.h"
+#include "meta/inventory/ItemOperations.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "services/ServiceSignals.h"
@@ -173,6 +174,21 @@ TEST_F(TargetedOfferTest, TheMostImportantOneComesFirst)
     EXPECT_EQ(player.offers->GetPrimaryOffer()->GetOfferID(), "b");
 }
 
+TEST_F(TargetedOfferTest, OnlyWhatIsOfUseAndForSaleIsOffered)
+{
+    Build(Describe("moon", "WinAfterLevel", R"(, "iapID": "moon", "priority": 9)") + ","
+        + Describe("friend", "WinAfterLevel", R"(, "iapID": "offer_friend_quenna", "priority": 5)") + "," + Describe("party", "WinAfterLevel"));
+    Win();
+    EXPECT_TRUE(IsActive("moon"));
+    const TargetedOfferManager::Offer friendly = player.offers->GetPrimaryOffer();
+    EXPECT_EQ(friendly->GetOfferID(), "friend");
+    player.inventory->ApplyOperation(std::make_unique<InventoryDepositOperation>("Test", ItemType::CharacterTokens, 1000, "tirlo_quenna"));
+    player.characters->UnlockCharacter(*player.characters->FindById("tirlo_quenna"), 0);
+    player.characters->CheatSetCharacterLevel("tirlo_quenna", 1000);
+    EXPECT_EQ(player.offers->GetPrimaryOffer()->GetOfferID(), "party");
+    EXPECT_EQ(player.offers->GetOfferAfter(friendly)->GetOfferID(), "party") << "it takes the place of one that has gone";
+}
+
 TEST_F(TargetedOfferTest, ANewLoginCountsNothingTwice)
 {
     const std::string offer = Describe("party", "FailAfterLevel", R"(, "triggerValue": 5)");
@@ -196,7 +212,7 @@ TEST_F(TargetedOfferTest, ABoughtOfferIsOverAndStaysAway)
     Build(Describe("party", "WinAfterLevel") + "," + Describe("unknown", "WinAfterLevel", R"(, "iapID": "moon")"));
     Win();
     std::string ends;
-    for (const TargetedOfferManager::Offer& offer : player.offers->GetActiveOffers())
+    for (const TargetedOfferManager::Offer& offer : player.offers->GetAllOffers())
         offer->Purchase({buyer, [&](const ShopProduct& product) { ends += product.productId + " "; }}, {buyer, [&] { ends += "failed "; }});
     player.offers->InitializeOffers();
     player.Step();
