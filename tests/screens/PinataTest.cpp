@@ -187,7 +187,7 @@ TEST_F(PinataTest, OffersFollowWhatThePlayerHas)
     m_player.Step(1);
     const std::string paper = "Offers/pinata-offer(Copy)/";
     const std::string royal = "Offers/premium-pinata-offer(Copy)/";
-    EXPECT_EQ(m_player.GetText(paper + "Buy/Label"), "FREE");
+    EXPECT_EQ(m_player.GetText(paper + "Buy/Label"), "Free");
     EXPECT_EQ(m_player.GetText(paper + "Progress/Counter"), "24/60");
     EXPECT_FALSE(m_player.IsShown(paper + "Free/Wait"));
     EXPECT_FALSE(m_player.Find(royal + "Buy")->Get<Button>()->IsInteractable());
@@ -228,6 +228,20 @@ TEST_F(PinataTest, OddsBeginWithWhatIsMostLikely)
     info.OnBackButtonPress();
     m_player.Step(1);
     EXPECT_EQ(closed, 1);
+
+    // What is sold for money names the one who comes out, and the free one has odds of its own.
+    m_player.SetLevelReached(61);
+    m_player.GetPopup<PopupPinataInfo>().Open({.offer = GetOffer(LootTableCategory::Premium).pinata});
+    m_player.Step(1);
+    EXPECT_EQ(m_player.GetText("Frame/Rows/odds-row(Copy)/Name"), "Dunmo tokens");
+    m_player.Tap("Frame/Close");
+    const Pinata paper = GetOffer(LootTableCategory::Basic).pinata;
+    m_player.Get<RemoteAppConfig>().SetFromJson(R"({"gachaConfig": {"lootTables": [
+        {"tableName": "daily", "category": "FreeDailyPinata", "items": [{"weight": 1, "id": "gem", "rewardType": "HardCurrency", "amount": 1}]}]}})");
+    m_player.GetPopup<PopupPinataInfo>().Open({.offer = paper, .isFree = true});
+    m_player.Step(1);
+    EXPECT_EQ(m_player.GetText("Frame/Top/Name"), "Free piñata");
+    EXPECT_EQ(m_player.GetText("Frame/Rows/odds-row(Copy)/Name"), "Gems");
 }
 
 }

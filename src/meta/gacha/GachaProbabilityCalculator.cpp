@@ -4,6 +4,7 @@
 #include "meta/inventory/ZarnInventory.h"
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace zarn {
 
@@ -78,7 +79,7 @@ GachaProbabilityCategory GachaProbabilityCalculator::GetGachaProbabilityCategory
     return handlingMode == UnallowedRewardTypeHandlingMode::ConversionToGems ? GachaProbabilityCategory::Gems : GachaProbabilityCategory::None;
 }
 
-GachaProbabilityCalculator::Probabilities GachaProbabilityCalculator::GetCalculatedProbabilities(const GachaLootTable& lootTable) const
+std::vector<GachaProbabilityCalculator::Draws> GachaProbabilityCalculator::GetDraws(const GachaLootTable& lootTable) const
 {
     GachaLootTable::RewardTypes unallowed;
     for (const CharacterType character : m_inventory->GetMaxedOutCharacters())
@@ -93,35 +94,58 @@ GachaProbabilityCalculator::Probabilities GachaProbabilityCalculator::GetCalcula
             weight += canBeDrawn(item) ? item.weight : 0;
         return weight;
     };
-
-    Probabilities probabilities;
-    // What comes out at least once when so many are drawn, if it comes to that at all.
-    const auto add = [&](const std::vector<GachaItem>& items, Draw& draw, int draws, float probability) {
-        Probabilities shares;
+    const auto getChances = [&](const std::vector<GachaItem>& items, Draw& draw) {
+        std::vector<Chance> chances;
         for (const GachaItem& item : items) {
             const float chance = canBeDrawn(item) ? draw.GetChance(item.weight) : 0;
             const GachaProbabilityCategory category = GetGachaProbabilityCategory(item, unallowed, mode);
             if (chance > 0 && category != GachaProbabilityCategory::None)
-                shares[category] += chance;
+                chances.push_back({item.rewardType, category, chance});
         }
-        if (probability > 0)
-            for (const auto& [category, share] : shares)
-                probabilities[category] += (1 - std::pow(1 - share, static_cast<float>(draws))) * probability;
+        return chances;
     };
 
     int totalWeight = getWeight(lootTable.items);
     for (const GachaItemSet& set : lootTable.sets)
         totalWeight += set.weight;
     Draw first(totalWeight);
-    add(lootTable.items, first, 1, 1);
+    std::vector<Draws> draws{{.chances = getChances(lootTable.items, first)}};
     for (const GachaItemSet& set : lootTable.sets) {
         Draw within(getWeight(set.items));
-        add(set.items, within, set.withdrawCount, first.GetChance(set.weight));
+        draws.push_back({getChances(set.items, within), set.withdrawCount, first.GetChance(set.weight)});
+    }
+    std::erase_if(draws, [](const Draws& alternatives) { return alternatives.probability <= 0; });
+    return draws;
+}
+
+GachaProbabilityCalculator::Probabilities GachaProbabilityCalculator::GetCalculatedProbabilities(const GachaLootTable& lootTable) const
+{
+    Probabilities probabilities;
+    for (const Draws& draws : GetDraws(lootTable)) {
+        Probabilities shares;
+        for (const Chance& chance : draws.chances)
+            shares[chance.category] += chance.chance;
+        // What comes out at least once.
+        for (const auto& [category, share] : shares)
+            probabilities[category] += (1 - std::pow(1 - share, static_cast<float>(draws.count))) * draws.probability;
     }
     // Of several draws, more than one kind can come out, so their chances need not make a hundred.
     if (std::ranges::none_of(lootTable.sets, [](const GachaItemSet& set) { return set.withdrawCount > 1; }))
         SanitizeToEvenHundred(probabilities);
     return probabilities;
+}
+
+std::optional<CharacterType> GachaProbabilityCalculator::FindOnlyCharacter(const GachaLootTable& lootTable, GachaProbabilityCategory category) const
+{
+    std::set<GachaRewardType> types;
+    for (const Draws& draws : GetDraws(lootTable))
+        for (const Chance& chance : draws.chances)
+            if (chance.category == category)
+                types.insert(chance.type);
+    // Tokens of those who cannot grow any more may count as gems.
+    if (types.size() != 1 || !GachaExtensionMethods::IsCharacterTokens(*types.begin()) || ToLootTableProbabilityCategory(*types.begin()) != category)
+        return std::nullopt;
+    return GachaExtensionMethods::ToCharacterType(*types.begin());
 }
 
 void GachaProbabilityCalculator::SanitizeToEvenHundred(Probabilities& probabilities)

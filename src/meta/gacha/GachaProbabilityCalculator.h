@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/OrderedMap.h"
 #include "meta/gacha/GachaLootTable.h"
+#include <optional>
 
 namespace engine {
 class Container;
@@ -38,6 +39,9 @@ public:
     // Of one draw. Presents of a fixed order are no matter of chance.
     Probabilities GetCalculatedProbabilities(const GachaLootTable& lootTable) const;
 
+    // Whose tokens this kind of reward brings, if they are always the same character's.
+    std::optional<CharacterType> FindOnlyCharacter(const GachaLootTable& lootTable, GachaProbabilityCategory category) const;
+
     // The unallowed ones are the tokens of characters that cannot grow any more.
     GachaProbabilityCategory GetGachaProbabilityCategory(
         const GachaItem& item, const GachaLootTable::RewardTypes& unallowedRewardTypes, UnallowedRewardTypeHandlingMode handlingMode) const;
@@ -48,6 +52,19 @@ public:
     static void SanitizeToEvenHundred(Probabilities& probabilities);
 
 private:
+    struct Chance {
+        GachaRewardType type = GachaRewardType::Unknown;
+        GachaProbabilityCategory category = GachaProbabilityCategory::None;
+        float chance = 0;
+    };
+    // Some alternatives, of which so many are drawn, if it comes to that at all.
+    struct Draws {
+        std::vector<Chance> chances;
+        int count = 1;
+        float probability = 1;
+    };
+    std::vector<Draws> GetDraws(const GachaLootTable& lootTable) const;
+
     const CharacterDatabase* m_characterDatabase = nullptr;
     const ZarnInventory* m_inventory = nullptr;
 };

@@ -93,7 +93,7 @@ void PopupPinata::RefreshPriceTag()
     m_openLabel->SetActive(IsStar());
     m_priceLabel->SetActive(!IsStar());
     m_priceTag->GetObject().SetActive(!IsStar());
-    m_priceTag->SetText(m_price.isFree ? "FREE" : TextSprite::FormatPrice(m_price.currency, m_price.cost));
+    m_priceTag->SetText(m_price.isFree ? m_localization->GetString("generic.free") : TextSprite::FormatPrice(m_price.currency, m_price.cost));
 }
 
 void PopupPinata::CreatePinata()
@@ -281,7 +281,7 @@ void PopupPinata::OpenGemShop()
 void PopupPinata::ToggleInfo()
 {
     SetAnimationVisible(false);
-    m_popupManager->GetPopup<PopupPinataInfo>().Open({.offer = m_pinata, .onClose = ShowAgain()});
+    m_popupManager->GetPopup<PopupPinataInfo>().Open({.offer = m_pinata, .isFree = m_price.isFree, .onClose = ShowAgain()});
 }
 
 }

@@ -12,10 +12,14 @@ class Text;
 
 namespace zarn {
 
+class CharacterDatabase;
 class GachaManager;
+class IconConfig;
 
 struct PinataInfoProperties {
     Pinata offer{};
+    // It is the free one of the day, which has other presents.
+    bool isFree = false;
     // When it has closed, in whatever way.
     engine::Callback<> onClose{};
 };
@@ -39,7 +43,7 @@ private:
     void Inject(engine::Container& container) override;
     void UpdateView() override;
     void OnExitClosing() override;
-    void AddRow(const ProbabilityElementConfig& config, float probability);
+    void AddRow(const ProbabilityElementConfig& config, float probability, std::optional<CharacterType> character);
 
     std::vector<ProbabilityElementConfig> m_configs;
     engine::Ref<engine::Text> m_pinataName;
@@ -48,6 +52,8 @@ private:
     engine::Ref<engine::Figure> m_pinata;
     BOOST_DESCRIBE_CLASS(PopupPinataInfo, (Popup), (), (), (m_configs, m_pinataName, m_row, m_rows, m_pinata))
 
+    const CharacterDatabase* m_characters = nullptr;
+    const IconConfig* m_icons = nullptr;
     engine::Templates* m_templates = nullptr;
     engine::Figures* m_figures = nullptr;
     const GachaManager* m_gachaManager = nullptr;

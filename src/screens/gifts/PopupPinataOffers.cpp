@@ -37,7 +37,7 @@ void PopupPinataOffers::OnCreated()
         auto& button = m_templates->Create<PinataOfferButton>(isPremium ? m_premiumButton : m_basicButton, *m_offersContainer);
         button.Setup(offer);
         Listen(button.GetOfferButton().GetClicked(), [this, offer] { OpenPinataOffer(offer); });
-        Listen(button.GetInfoButton().GetClicked(), [this, offer] { OpenPinataInfo(offer.pinata); });
+        Listen(button.GetInfoButton().GetClicked(), [this, offer] { OpenPinataInfo(offer); });
         m_offerButtons.push_back(&button);
     }
     Listen<GameSignals::FreeGachaStateUpdated>([this] { RefreshFreeGacha(); });
@@ -77,7 +77,7 @@ void PopupPinataOffers::RefreshFreeGacha()
             LogError("Free offer decorator not attached to button " + button->GetObject().GetName());
         } else if (m_gachaManager->HasFreeGacha()) {
             decorator->SetGetForFreeMode();
-            button->SetPriceTagText("FREE");
+            button->SetPriceTagText(m_localization->GetString("generic.free"));
         } else {
             decorator->EnableFreeGachaTimer(m_gachaManager->GetFreeGachaTime());
             button->RefreshPrice();
@@ -111,6 +111,9 @@ bool PopupPinataOffers::NeedsDownload(const Pinata& pinata) const
     });
 }
 
-void PopupPinataOffers::OpenPinataInfo(const Pinata& pinataOffer) { m_popupManager->GetPopup<PopupPinataInfo>().Open({.offer = pinataOffer}); }
+void PopupPinataOffers::OpenPinataInfo(const PinataOffer& offer)
+{
+    m_popupManager->GetPopup<PopupPinataInfo>().Open({.offer = offer.pinata, .isFree = offer.freeGacha && m_gachaManager->HasFreeGacha()});
+}
 
 }

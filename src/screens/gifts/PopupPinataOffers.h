@@ -23,7 +23,7 @@ public:
     void Refresh();
     void RefreshFreeGacha();
     void OpenPinataOffer(const PinataOffer& offer);
-    void OpenPinataInfo(const Pinata& pinataOffer);
+    void OpenPinataInfo(const PinataOffer& offer);
 
 private:
     void Inject(engine::Container& container) override;
