@@ -262,7 +262,11 @@ TEST_F(CalendarEventManagerTest, OnlyWhoTakesPartInATournamentIsAskedForAName)
 TEST_F(CalendarEventManagerTest, NicknamesHaveOneWordOfEachList)
 {
     NicknameGenerator generator(player->runtime, RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance"));
+    generator.Inject(player->services);
     generator.Initialize();
+    player->services.Get<Localization>().SetLocale("ja-JP");
+    EXPECT_EQ(generator.GenerateName().find(' '), std::string::npos) << "the game's own words are in the player's language";
+    player->services.Get<Localization>().SetLocale("en-US");
     player->remoteConfig->SetFromJson(R"({"nicknames": {"nouns": ["Fox"], "adjectives": ["Brave", "Quick"]}})");
     EXPECT_THAT(generator.GenerateName(), AnyOf("Brave Fox", "Quick Fox"));
     player->remoteConfig->SetFromJson(R"({"nicknames": {"nouns": [], "adjectives": ["Lost"]}})");
