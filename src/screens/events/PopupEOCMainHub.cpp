@@ -9,6 +9,7 @@
 #include "screens/shop/TargetedOfferButton.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
+#include "services/LocalizedTime.h"
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
 #include "services/bundles/AssetBundleManager.h"
@@ -33,8 +34,9 @@ void PopupEOCMainHub::Inject(Container& container)
 
 void PopupEOCMainHub::OnCreated()
 {
-    Listen<GameSignals::EventTimeExpiredLocal>(
-        [this](const ICalendarEventState& eventState) { m_isExpired = m_isExpired || IsOwnEvent(eventState); });
+    const auto onExpired = [this](const ICalendarEventState& eventState) { m_isExpired = m_isExpired || IsOwnEvent(eventState); };
+    Listen<GameSignals::EventTimeExpiredLocal>(onExpired);
+    Listen<GameSignals::EventTimeExpiredServer>(onExpired);
     Listen<GameSignals::EventStateChanged>([this](const ICalendarEventState& eventState) {
         if (IsOwnEvent(eventState))
             RefreshRank();
@@ -61,7 +63,7 @@ void PopupEOCMainHub::OnUpdate()
 {
     if (!m_eventState)
         return;
-    m_timer->SetText(m_eventState->GetFormattedRemainingTime());
+    m_timer->SetText(LocalizeTime(*m_localization, m_eventState->GetFormattedRemainingTime()));
     // Whoever has played sees the ranking until the event has ended for all.
     m_isExpired = m_isExpired || (!m_eventState->IsStarted() && m_eventState->IsTimerExpired());
     if (!m_isExpired || !IsOpened())

@@ -36,7 +36,9 @@ void MainHubEventsProxy::Inject(Container& container)
 
 void MainHubEventsProxy::OnCreated()
 {
-    Listen<GameSignals::EventTimeExpiredLocal>([this](const ICalendarEventState& eventState) { DestroyEntryButton(eventState.GetEventType()); });
+    const auto onExpired = [this](const ICalendarEventState& eventState) { DestroyEntryButton(eventState.GetEventType()); };
+    Listen<GameSignals::EventTimeExpiredLocal>(onExpired);
+    Listen<GameSignals::EventTimeExpiredServer>(onExpired);
 }
 
 void MainHubEventsProxy::Refresh()

@@ -315,8 +315,10 @@ void GameServerConnection::ChangeName(const std::string& nickname, Done onSucces
     });
     request->RegisterErrorHandler([this, onFail](GameRequestError error) {
         // A name that is refused gives way to the one before. Without an answer it stays, and is sent again.
-        if (error == GameRequestError::ConfigError)
+        if (error == GameRequestError::ConfigError) {
             SetLocalNickname(m_knownNickname);
+            Dispatch<GameSignals::ProfileInfoChanged>();
+        }
         Call(onFail);
     });
     SendRequestWhenLoggedIn(request);

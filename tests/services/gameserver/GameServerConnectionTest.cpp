@@ -251,9 +251,13 @@ TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
     connection.SetLocalNickname("Rude Fox");
     server.SayInstead({{.status = 400}});
     bool isRefused = false;
+    std::string shown = "Rude Fox";
+    const engine::Connection screen
+        = player.runtime.GetSignals().Get<GameSignals::ProfileInfoChanged>().Listen([&] { shown = connection.GetProfile().nickname; });
     connection.ChangeName("Rude Fox", {}, [&] { isRefused = true; });
     ASSERT_TRUE(player.StepUntil([&] { return isRefused; }));
     EXPECT_EQ(connection.GetProfile().nickname, "Quick Fox");
+    EXPECT_EQ(shown, "Quick Fox");
 }
 
 TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysOn)
