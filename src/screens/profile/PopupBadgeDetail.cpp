@@ -67,6 +67,7 @@ void PopupBadgeDetail::ShowTooltip(BadgeTierState state, int tier, int subLevel)
         .relativeArrowOffset = static_cast<float>(tier) / last * 2 - 1,
         .maxArrowOffset = m_maxArrowOffSet,
         .autoCloseTime = AUTO_CLOSE_TIME,
+        .location = Tooltip::ToolTipLocation::Bottom,
     });
     m_tierTooltip->Open();
 }

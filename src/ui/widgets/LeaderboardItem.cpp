@@ -18,13 +18,18 @@ void LeaderboardItem::OnCreated()
     m_position->GetObject().SetActive(false);
     m_medal->GetObject().SetActive(false);
     m_trophies->SetActive(false);
+    m_playerAvatar->GetObject().SetActive(false);
     for (const Ref<ReceivableItemElement>& reward : m_rewards)
         reward->GetObject().SetActive(false);
 }
 
 void LeaderboardItem::SetPlayerName(const std::string& name) { m_playerName->SetText(name); }
 
-void LeaderboardItem::SetPlayerAvatar(ImageName avatar) { m_playerAvatar->SetPicture(avatar); }
+void LeaderboardItem::SetPlayerAvatar(ImageName avatar)
+{
+    m_playerAvatar->SetPicture(avatar);
+    m_playerAvatar->GetObject().SetActive(true);
+}
 
 void LeaderboardItem::SetPosition(int rank)
 {
