@@ -154,6 +154,13 @@ TEST_F(MapVisitsTest, TrophyTrailLeadsIntoItsLevelsAndBack)
     EXPECT_TRUE(IsOpen<PopupEOCMainHub>());
     EXPECT_EQ(GetPopups().GetOpenPopupCount(), 1);
     EXPECT_TRUE(m_player.IsShown("Tabs/Map"));
+
+    // The server has closed the race for all.
+    events.GetCurrentEndOfContentEvent()->Expire();
+    m_player.stage.GetRuntime().GetSignals().Get<GameSignals::EventTimeExpiredServer>().Dispatch(*events.GetCurrentEndOfContentEvent());
+    m_player.Step(2);
+    EXPECT_FALSE(IsOpen<PopupEOCMainHub>());
+    EXPECT_TRUE(IsOpen<PopupMainHub>());
 }
 
 }

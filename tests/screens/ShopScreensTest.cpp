@@ -161,6 +161,12 @@ TEST_F(ShopScreensTest, NothingElseHappensWhileTheStoreIsAtWork)
     store.grant();
     EXPECT_FALSE(m_player.Get<PopupManager>().IsAnyPopupOpen());
 
+    OpenShop();
+    m_player.Tap("small-item(Copy)");
+    m_player.Find("PopupShop(Copy)")->Destroy();
+    m_player.Step(1);
+    EXPECT_FALSE(m_player.Get<PopupManager>().IsAnyPopupOpen()) << "nobody would ever take the cover away";
+
     store.catalog.clear();
     OpenShop();
     m_player.Tap("Accept", 2);
@@ -250,6 +256,10 @@ TEST_F(ShopScreensTest, OfferButtonTakesTurns)
     EXPECT_EQ(m_log, "friend ");
     m_player.Tap("offer-button(Copy)");
     EXPECT_TRUE(m_player.IsShown("PopupCharacterOffer(Copy)"));
+    m_log.clear();
+    GetOffer("friend")->SetActive(false);
+    m_player.Step(0.1);
+    EXPECT_EQ(m_log, "friend ") << "once it was bought, another one takes its place";
     setup(nullptr);
     EXPECT_FALSE(button.GetObject().IsActive());
 }
