@@ -84,8 +84,8 @@ void PopupEOCMainHub::RefreshRank()
 {
     const bool isStarted = m_eventState && m_eventState->IsStarted();
     m_leaderboardButton->SetActive(isStarted);
-    if (isStarted)
-        m_rank->SetText("#" + std::to_string(m_eventState->GetRank()));
+    const int rank = isStarted ? m_eventState->GetRank() : 0;
+    m_rank->SetText(rank > 0 ? "#" + std::to_string(rank) : "");
 }
 
 void PopupEOCMainHub::ShowNextOffer(const TargetedOfferManager::Offer& offer)
