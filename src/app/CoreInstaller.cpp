@@ -14,6 +14,7 @@
 #include "foundation/definitions/IconConfig.h"
 #include "gridview/TileViewConfig.h"
 #include "level/bot/Bot.h"
+#include "level/lessons/LessonManager.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
@@ -29,7 +30,6 @@
 #include "meta/offers/TargetedOfferManager.h"
 #include "meta/quests/QuestManager.h"
 #include "meta/shop/ShopManager.h"
-#include "meta/tutorials/TutorialManager.h"
 #include "meta/tutorials/TutorialViewConfig.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "presentation/effects/GameFxConfig.h"
@@ -175,6 +175,9 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<IconMappingGroup>(Record<IconMappingGroup>::ReadFile(contentFolder + "/balance/questIcons.json"));
     services.Offer<MessageHandlerFactory>(services.Add<MessageHandlerFactoryImplementation>(services));
     services.Add<MailboxConsumer>();
+    auto& lessons = services.Add<LessonManager>(runtime, shipped);
+    services.Offer<TutorialManager>(lessons);
+    services.Offer<ITutorialManager>(lessons);
     services.Add<ChapterConfig>(Record<ChapterConfig>::ReadFile(contentFolder + "/balance/chapterConfig.json"));
     services.Offer<IChapterDatabase>(services.Add<LevelLoader>(runtime, contentFolder + "/LevelData"));
     AddBackend(stage, contentFolder);
@@ -187,7 +190,6 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
     services.Add<RatingPrompt>(stage.GetRuntime());
     services.Add<LevelResources>(contentFolder + "/LevelData/Levels");
     services.Add<GameStateObject>();
-    services.Offer<ITutorialManager>(services.Add<TutorialManager>());
     services.Add<FPS>(stage.GetRuntime().GetClock());
     services.Add<PlaytestStatistics>(stage.GetRuntime());
     services.Offer<IAudioSessionReport>(services.Add<AnalyticsEvents>(stage.GetRuntime()));

@@ -6,7 +6,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Input.h"
 #include "foundation/AssetUtility.h"
-#include "foundation/definitions/TutorialTypeMethods.h"
+#include "meta/tutorials/TutorialTypeMethods.h"
 #include "foundation/signals/BotSetup.h"
 #include "foundation/signals/LevelTutorialType.h"
 #include "gridview/GridView.h"

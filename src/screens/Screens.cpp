@@ -12,6 +12,7 @@
 #include "screens/quests/QuestsScreens.h"
 #include "screens/shop/ShopScreens.h"
 #include "screens/team/TeamScreens.h"
+#include "screens/tutorials/TutorialsScreens.h"
 #include "services/levels/GameManager.h"
 #include "services/social/FacebookManager.h"
 #include "ui/dialogs/PopupDownloadAssets.h"
@@ -36,6 +37,7 @@ void RegisterScreens(ServiceScreens& screens, Container& services)
     RegisterQuestsScreens(screens);
     RegisterShopScreens(screens);
     RegisterTeamScreens(screens);
+    RegisterTutorialsScreens(screens);
     screens.Register<MessageScreen>([](PopupManager& popups, const MessageScreen& wish) -> Popup& {
         auto& popup = popups.GetPopup<PopupGenericMessage>();
         popup.Open(

@@ -5,6 +5,7 @@
 #include "level/LevelManager.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "screens/Scenes.h"
+#include "services/config/RemoteAppConfig.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
 #include "services/player/GameProgress.h"
@@ -21,12 +22,14 @@ struct LevelCrew {
     CharacterType right = CharacterType::None;
 };
 
-// A level of the saga, whose player has won all before it, from the moment when the player can shoot. Time goes on only with Step.
+// A level of the saga, whose player has won all before it and needs no lessons, from the moment when the player can shoot. Time goes on only
+// with Step.
 class LevelSceneTest : public testing::Test {
 protected:
     explicit LevelSceneTest(int sagaLevel = 1, LevelCrew crew = {})
     {
         CoreInstaller::Install(stage, CONTENT_FOLDER);
+        services.Get<RemoteAppConfig>().SetFromJson(R"({"tutorialConfig": {"tutorialsEnabled": false}})");
         if (sagaLevel > 1)
             WinAllUpTo(sagaLevel - 1);
         gameManager().PrepareSagaLevel(sagaLevel);

@@ -1,7 +1,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "meta/mailbox/Mailbox.h"
-#include "screens/map/Tutorials.h"
+#include "screens/tutorials/Tutorials.h"
 #include "screens/team/PopupCharacterCollection.h"
 #include "screens/team/PopupCharacterDetail.h"
 #include "screens/team/PopupCharacterUnlock.h"

@@ -146,7 +146,7 @@ public:
         services.Add<FPS>(runtime.GetClock());
         services.Add<PlaytestStatistics>(runtime);
         analytics = &services.Add<AnalyticsEvents>(runtime);
-        services.Add<TutorialManager>();
+        services.Add<TutorialManager>(runtime, shipped);
         services.Add<GoalConfig>(engine::Record<GoalConfig>::ReadFile(CONTENT_FOLDER + "/balance/goalConfig.json"));
         services.Offer<IScenes>(scenes);
         gameManager = &services.Add<GameManager>(runtime);

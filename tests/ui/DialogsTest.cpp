@@ -5,7 +5,7 @@
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/MessageScreens.h"
-#include "screens/map/Tutorials.h"
+#include "screens/tutorials/Tutorials.h"
 #include "services/IServiceScreens.h"
 #include "tests/Folders.h"
 #include "ui/dialogs/PopupCredits.h"

@@ -108,8 +108,6 @@ void GameHud::OnStarted()
     for (const auto type : {AnimatedlyGainableType::TirloBooster, AnimatedlyGainableType::GrobBooster, AnimatedlyGainableType::Goal,
              AnimatedlyGainableType::BasicTileGoal, AnimatedlyGainableType::Collectible})
         m_gridView->SetCollectTarget(type, GetFlyTarget(type));
-    if (m_powerUpContainer->IsActiveSelf())
-        SetupPowerUps();
 }
 
 void GameHud::SetupPowerUps()
@@ -151,6 +149,8 @@ void GameHud::ResetToInitialState(GameStateObject& gameState)
     if (const ImageName icon = (*m_goalConfig)[gameState.levelObjectiveType].icon; !icon.IsEmpty())
         m_goalIcon->SetPicture(icon);
     m_scoreCounter->SetValueImmediately(0);
+    // Lessons point at them before the display is seen.
+    SetupPowerUps();
 }
 
 void GameHud::RefreshScore()

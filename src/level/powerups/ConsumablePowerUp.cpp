@@ -1,5 +1,5 @@
 #include "level/powerups/ConsumablePowerUp.h"
-#include "foundation/definitions/TutorialTypeMethods.h"
+#include "meta/tutorials/TutorialTypeMethods.h"
 #include "level/powerups/ConsumablePowerUpHammer.h"
 #include "level/powerups/ConsumablePowerUpRainbowBubble.h"
 #include "level/powerups/ConsumablePowerUpSuperSwap.h"

@@ -3,6 +3,7 @@
 #include "engine/core/Geometry.h"
 #include "foundation/definitions/UnlockableFeature.h"
 #include "meta/badges/BadgeViewData.h"
+#include "meta/mailbox/Mailbox.h"
 #include "meta/tutorials/ITutorialManager.h"
 
 namespace engine {
@@ -41,6 +42,11 @@ struct FacebookConnectScreen { };
 struct BadgeUnlockTutorialScreen {
     BadgeViewData badgeViewData = {};
     engine::Callback<engine::SceneObject&, engine::Vec2> onBadgeItemDetached = {};
+};
+
+// Leads the player to Kavu's page, and says how friends grow. The message leaves the mailbox at the end.
+struct CharacterUpgradeTutorialScreen {
+    std::shared_ptr<const Mailbox::Message> message = {};
 };
 
 // Asks for a rating. The answer comes once: true when the player wants to rate the game, false when the screen is closed.

@@ -17,16 +17,30 @@ Routine LevelTutorialCompleteMessageHandler::HandleMessage(std::shared_ptr<const
 
 Routine TutorialMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
 {
-    if (message->content != "star_pinata") {
-        LogNotHandled(*message);
-        co_return;
-    }
+    if (message->content == "star_pinata")
+        return CoExplainStarPinata();
+    if (message->content == CHARACTER_UPGRADE)
+        return CoExplainCharacters(std::move(message));
+    LogNotHandled(*message);
+    return {};
+}
+
+Routine TutorialMessageHandler::CoExplainStarPinata()
+{
     auto& tutorials = m_services.Get<ITutorialManager>();
     if (tutorials.GetStarPinataEarnedShown())
         co_return;
     Routine explanation = WaitPopup(StarPinataInfoScreen());
     co_await explanation;
     tutorials.SetStarPinataEarnedShown(true);
+}
+
+Routine TutorialMessageHandler::CoExplainCharacters(std::shared_ptr<const Mailbox::Message> message)
+{
+    Routine lesson = WaitPopup(CharacterUpgradeTutorialScreen{.message = message});
+    co_await lesson;
+    const Mailbox::Message* waiting = message.get();
+    co_await Until([waiting] { return waiting->IsDisposed(); });
 }
 
 }

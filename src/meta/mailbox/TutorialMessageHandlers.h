@@ -10,11 +10,17 @@ public:
     engine::Routine HandleMessage(std::shared_ptr<const Mailbox::Message> message) override;
 };
 
-// Explains the star piñata, once.
+// Explains the star piñata, once, or how friends grow.
 class TutorialMessageHandler : public MessageHandler {
 public:
+    static constexpr const char* CHARACTER_UPGRADE = "character_upgrade";
+
     using MessageHandler::MessageHandler;
     engine::Routine HandleMessage(std::shared_ptr<const Mailbox::Message> message) override;
+
+private:
+    engine::Routine CoExplainStarPinata();
+    engine::Routine CoExplainCharacters(std::shared_ptr<const Mailbox::Message> message);
 };
 
 }

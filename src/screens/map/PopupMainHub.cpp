@@ -12,6 +12,7 @@
 #include "screens/map/MainHubEventsProxy.h"
 #include "screens/map/MainHubRoad.h"
 #include "screens/map/PopupChapterNavigation.h"
+#include "screens/tutorials/PopupChapterNaviTutorial.h"
 #include "services/ILocalization.h"
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
@@ -156,6 +157,9 @@ void PopupMainHub::OnChapterInfoTapped()
 {
     if (!IsFeatureUnlocked(UnlockableFeature::ChapterMenu) || !IsOpened())
         return;
+    TakeChapterInfoBack();
+    if (auto* lesson = m_popupManager->GetOpenedPopup<PopupChapterNaviTutorial>())
+        lesson->Close();
     m_popupManager->GetPopup<PopupChapterNavigation>().Open({.currentChapter = GetCurrentChapterNumber()});
     Close();
 }

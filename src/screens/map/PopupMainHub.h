@@ -69,6 +69,7 @@ public:
     const engine::SceneObject& GetMap() const;
     // For a lesson that shows the chapter's name within itself for a while.
     void ChangeChapterInfoParent(engine::SceneObject& parent);
+    void TakeChapterInfoBack() { ChangeChapterInfoParent(GetObject()); }
 
 private:
     void Inject(engine::Container& container) override;

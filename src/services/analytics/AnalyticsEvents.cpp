@@ -89,7 +89,7 @@ void AnalyticsEvents::TutorialStepStart(int stepNumber, const std::string& stepN
     m_tutorialManager->SetFunnelTutorialStep(stepNumber);
     SendWithPlayerState("tutorial_step_start",
         {{"tutorial_step_number", std::to_string(stepNumber)}, {"tutorial_step_name", stepName},
-            {"tutorial_version", std::to_string(m_tutorialManager->GetTutorialVersion())}});
+            {"tutorial_version", std::to_string(m_tutorialManager->GetConfig().GetData().tutorialVersion)}});
 }
 
 void AnalyticsEvents::AudioSession(const zarn::AudioSession& session)

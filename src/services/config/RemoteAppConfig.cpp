@@ -49,7 +49,13 @@ std::string FindFault(const GameConfigData& config)
     return {};
 }
 
-std::string FindFault(const TutorialConfigData&) { return {}; }
+std::string FindFault(const TutorialData& config)
+{
+    for (const LevelTutorialConfig& tutorial : config.levelTutorials)
+        if (tutorial.tutorialID.empty() || (tutorial.type == LevelTutorialType::HammerTutorial && !tutorial.hintPosition))
+            return "a lesson has no name, or the hammer has nothing to hit";
+    return {};
+}
 
 std::string FindFault(const NicknamesData& config) { return config.nouns.empty() || config.adjectives.empty() ? "a list without words" : ""; }
 
@@ -359,6 +365,7 @@ void RemoteAppConfig::SetForcedVersionsData(std::string_view json)
 template <class Visit> void RemoteAppConfig::ForEachInstance(Visit visit)
 {
     visit(m_gameConfig, &RemoteAppConfigData::gameConfig);
+    visit(m_tutorialConfig, &RemoteAppConfigData::tutorialConfig);
     visit(m_nicknames, &RemoteAppConfigData::nicknames);
     visit(m_playerProfileConfig, &RemoteAppConfigData::playerProfileConfig);
     visit(m_rewardConfig, &RemoteAppConfigData::rewardConfig);
@@ -375,8 +382,6 @@ void RemoteAppConfig::Adopt(const RemoteAppConfigData& data)
         if (data.*loaded)
             section.SetConfigData(data.*loaded);
     });
-    if (data.tutorialConfig)
-        m_tutorialConfig.SetConfigData(data.tutorialConfig);
     Dispatch<GameSignals::RemoteConfigsLoaded>(*this);
     Dispatch<GameSignals::AllConfigsReady>();
 }

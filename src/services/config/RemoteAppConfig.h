@@ -28,7 +28,7 @@ class Orvel;
 // sense is none.
 struct RemoteAppConfigData {
     std::shared_ptr<const GameConfigData> gameConfig = {};
-    std::shared_ptr<const TutorialConfigData> tutorialConfig = {};
+    std::shared_ptr<const TutorialData> tutorialConfig = {};
     std::shared_ptr<const NicknamesData> nicknames = {};
     std::shared_ptr<const PlayerProfileData> playerProfileConfig = {};
     std::shared_ptr<const RewardConfigData> rewardConfig = {};
@@ -101,8 +101,7 @@ private:
     const BuildConfig* m_build = nullptr;
     std::string m_configSignature;
     OrvelGameConfig m_gameConfig{nullptr};
-    // The first steps are told before any configuration has arrived.
-    TutorialConfig m_tutorialConfig{m_shipped.tutorialConfig};
+    TutorialConfig m_tutorialConfig{nullptr};
     Nicknames m_nicknames{nullptr};
     PlayerProfileConfig m_playerProfileConfig{nullptr};
     RewardConfig m_rewardConfig{nullptr};

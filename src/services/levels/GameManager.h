@@ -141,7 +141,7 @@ private:
     NetworkManager* m_networkManager = nullptr;
     IScenes* m_scenes = nullptr;
     IServiceScreens* m_screens = nullptr;
-    const TutorialManager* m_tutorialManager = nullptr;
+    TutorialManager* m_tutorialManager = nullptr;
 
     bool m_isFirstTurn = false;
     // As it was before the level took a life.

@@ -5,7 +5,7 @@
 #include "level/LevelManager.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
-#include "meta/mailbox/Mailbox.h"
+#include "meta/mailbox/TutorialMessageHandlers.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/shot/IShotPathCalculator.h"
@@ -25,7 +25,6 @@ namespace {
 constexpr int FEWEST_TURNS = 3;
 constexpr int ROWS_ON_SCREEN = 10;
 constexpr int HIGHEST_WIN_STREAK = 3;
-constexpr const char* CHARACTER_UPGRADE_TUTORIAL = "character_upgrade";
 
 }
 
@@ -188,7 +187,7 @@ void LevelCheats::SetAimingAssistance(bool isEnabled)
 void LevelCheats::TestTutorial()
 {
     m_services->Get<Mailbox>().AddMessage<Mailbox::NonPersistentMessage>(
-        Mailbox::ID_TUTORIAL, CHARACTER_UPGRADE_TUTORIAL, 1, MessageImportance::Important);
+        Mailbox::ID_TUTORIAL, TutorialMessageHandler::CHARACTER_UPGRADE, 1, MessageImportance::Important);
 }
 
 }

@@ -118,6 +118,8 @@ protected:
     engine::OptionalRef<engine::Button> m_closeButton;
     // The device's back key does what a tap beside the popup does.
     bool m_hearsBackKey = false;
+    // A tap beside the popup does nothing.
+    bool m_suppressBackButton = false;
     // What it wants of the status bar. Otherwise the bar stays as it is.
     std::optional<StatusBarStack::Wish> m_statusBar;
 
@@ -148,7 +150,6 @@ private:
     std::shared_ptr<const UIAnimSequence> m_closeSequence;
     OverlayType m_overlayType = OverlayType::Invisible;
     int m_orderInLayer = POPUP_LAYER;
-    bool m_suppressBackButton = false;
     bool m_blockInput = true;
     // Waits unseen for another time when it has closed, instead of being destroyed.
     bool m_isPersistent = false;

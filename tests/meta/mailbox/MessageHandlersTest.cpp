@@ -79,7 +79,7 @@ TEST_F(MessageHandlersTest, EachMessageLeadsToItsScreenOrToNone)
              Case{"level_tutorial_complete", "a tutorial without a gift", nullptr},
              Case{"tutorial", "star_pinata", &typeid(StarPinataInfoScreen)},
              Case{"tutorial", "star_pinata", nullptr},
-             Case{"tutorial", "character_upgrade", nullptr},
+             Case{"tutorial", "no such lesson", nullptr},
              Case{"facebook_connection", "", &typeid(FacebookConnectScreen)},
          }) {
         Handle(c.id, c.content);

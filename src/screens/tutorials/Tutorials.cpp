@@ -1,4 +1,4 @@
-#include "screens/map/Tutorials.h"
+#include "screens/tutorials/Tutorials.h"
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"

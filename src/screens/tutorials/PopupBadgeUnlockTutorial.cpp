@@ -1,0 +1,47 @@
+#include "screens/tutorials/PopupBadgeUnlockTutorial.h"
+#include "meta/badges/BadgeManager.h"
+#include "screens/profile/BadgeItemView.h"
+#include "ui/popups/PopupManager.h"
+#include "ui/widgets/PlayerProfileEntryPoint.h"
+
+using namespace engine;
+
+namespace zarn {
+
+static const ComponentType<PopupBadgeUnlockTutorial> TYPE;
+
+void PopupBadgeUnlockTutorial::DebugOpen()
+{
+    const std::vector<const Badge*> badges = m_badgeManager->GetConfig().GetAllBadges();
+    Open({.badgeViewData = {.badge = m_badgeManager->GetConfig().FindBadge(badges.front()->type), .unlocked = true},
+        .onBadgeItemDetached = {*m_popupManager, [](SceneObject& item, Vec2) { item.Destroy(); }}});
+}
+
+void PopupBadgeUnlockTutorial::Inject(Container& container)
+{
+    Popup::Inject(container);
+    container.Get(m_badgeManager);
+}
+
+void PopupBadgeUnlockTutorial::UpdateView()
+{
+    // A new configuration may have come without it.
+    m_badge->GetObject().SetActive(m_props.badgeViewData.badge != nullptr);
+    if (m_props.badgeViewData.badge)
+        m_badge->Initialize(m_props.badgeViewData);
+}
+
+BadgeItemView& PopupBadgeUnlockTutorial::DetachBadgeItemView()
+{
+    m_badge->GetObject().SetParentKeepingWorld(*GetObject().GetParent());
+    return *m_badge;
+}
+
+void PopupBadgeUnlockTutorial::OnExitClosing()
+{
+    m_props.onBadgeItemDetached(
+        DetachBadgeItemView().GetObject(), m_popupManager->GetStatusBar().GetProfileEntryPoint().GetParticlesAttractionPoint());
+    Popup::OnExitClosing();
+}
+
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace zarn {
+
+class ServiceScreens;
+
+void RegisterTutorialsScreens(ServiceScreens& screens);
+
+}
