@@ -29,6 +29,8 @@ protected:
     explicit LevelSceneTest(int sagaLevel = 1, LevelCrew crew = {})
     {
         CoreInstaller::Install(stage, CONTENT_FOLDER);
+        // At first, the game looks for newer rules.
+        StepUntil([this] { return services.Get<RemoteAppConfig>().IsConfigsLoaded(); });
         services.Get<RemoteAppConfig>().SetFromJson(R"({"tutorialConfig": {"tutorialsEnabled": false}})");
         if (sagaLevel > 1)
             WinAllUpTo(sagaLevel - 1);

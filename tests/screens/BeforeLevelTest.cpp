@@ -34,6 +34,7 @@ protected:
     BeforeLevelTest()
     {
         CoreInstaller::Install(m_stage, CONTENT_FOLDER);
+        Get<TutorialManager>().SetFreeSelectionTutorialShown(true);
         Step(0.1);
     }
 
@@ -221,18 +222,11 @@ TEST_F(BeforeLevelTest, LaterAnybodyCanCome)
 
 TEST_F(BeforeLevelTest, AtFirstBothPlacesWaitForAChoice)
 {
-    struct Lessons : TutorialManager {
-        bool AreTutorialsEnabled() const override { return true; }
-    } lessons;
-    lessons.Inject(m_stage.GetServices());
-    Container services(&m_stage.GetServices());
-    services.Offer<TutorialManager>(lessons);
     SceneObject& place = m_stage.GetTree().GetRoot().AddChild("Place");
-    place.SetContainer(services);
     SetLevelReached(39);
     Unlock("tirlo_umbek");
     for (const bool isTaught : {false, true}) {
-        lessons.SetFreeSelectionTutorialShown(isTaught);
+        Get<TutorialManager>().SetFreeSelectionTutorialShown(isTaught);
         GetCharacters().SetActiveLeftCharacter("tirlo_umbek");
         auto& selection = m_stage.GetTemplates().Create<CharacterSelection>(TemplateName("prelevel/free-character-selection"), place);
         selection.CreateCharacterButtons({.tirlos = {CharacterType::TirloKavu, CharacterType::TirloDris}}, false);
@@ -243,8 +237,6 @@ TEST_F(BeforeLevelTest, AtFirstBothPlacesWaitForAChoice)
         selection.GetObject().Destroy();
         Step(0.1);
     }
-    place.Destroy();
-    Step(0.1);
 }
 
 TEST_F(BeforeLevelTest, TheGoalLeavesByItselfOrWithATap)

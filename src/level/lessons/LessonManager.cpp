@@ -65,7 +65,9 @@ PowerUp LessonManager::ShowPreLevelPopupIfNeeded()
         gift = TutorialTypeMethods::GetEquivalentPowerUp(tutorial.type);
         m_runtime.GetRoutines().Begin(*this, ShowWindowedPopup(tutorial));
     }
-    if (GetFeatureUnlocks().HasUnlockedFeature(UnlockableFeature::FreeCharacterSelection) && !IsFreeSelectionTutorialShown()) {
+    // One thing at a time.
+    if (gift == PowerUp::None && GetFeatureUnlocks().HasUnlockedFeature(UnlockableFeature::FreeCharacterSelection)
+        && !IsFreeSelectionTutorialShown()) {
         GetPopupManager().GetPopup<PopupWindowlessTutorial>().Open(
             {.localizationKey = "popup.tutorial.now_free_character_selection", .messageYPos = -400, .showArrow = true, .bottomOverLay = true});
         SetFreeSelectionTutorialShown(true);
@@ -139,7 +141,7 @@ void LessonManager::ShowMultiStepTutorialIfNeeded()
         // There is nothing to read first: the hint says it all.
         OnTutorialSeen(tutorial);
         ActivateTutorial(tutorial);
-        GetPopupManager().GetPopup<PopupWindowlessTutorial>().Open({.localizationKey = "popup.tutorial.tap_to_instant_charge"});
+        GetPopupManager().GetPopup<PopupWindowlessTutorial>().Open({.localizationKey = "popup.tutorial.tap_to_instant_charge", .messageYPos = -560});
     }
 }
 
@@ -233,8 +235,9 @@ void LessonManager::ShowWindowedTutorialIfNeeded(const std::vector<TutorialShowi
 
 void LessonManager::BeginInLevel(Routine routine) const
 {
-    if (GetGameState().levelManager)
-        GetGameState().levelManager->BeginRoutine(std::move(routine));
+    LevelManager* level = GetGameState().levelManager.Get();
+    if (level && !level->IsBotAiming())
+        level->BeginRoutine(std::move(routine));
 }
 
 void LessonManager::OnPopupOpened(const Popup& popup)

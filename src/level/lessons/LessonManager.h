@@ -42,7 +42,7 @@ private:
     engine::Routine CoShowAfterShot(std::vector<TutorialShowingCondition> conditions);
     void OnCharacterAction(CharacterViewEvent action, int side);
     void OnPopupOpened(const Popup& popup);
-    // They end with the level.
+    // They end with the level. The automatic player could not go on from them.
     void BeginInLevel(engine::Routine routine) const;
 
     PopupManager& GetPopupManager() const;

@@ -25,10 +25,15 @@ void PopupBadgeUnlockTutorial::Inject(Container& container)
 
 void PopupBadgeUnlockTutorial::UpdateView()
 {
+    BadgeViewData& shown = m_props.badgeViewData;
     // A new configuration may have come without it.
-    m_badge->GetObject().SetActive(m_props.badgeViewData.badge != nullptr);
-    if (m_props.badgeViewData.badge)
-        m_badge->Initialize(m_props.badgeViewData);
+    m_badge->GetObject().SetActive(shown.badge != nullptr);
+    if (!shown.badge)
+        return;
+    // Nobody has counted anything for it yet.
+    if (!shown.badgeState)
+        shown.badgeState = m_badgeManager->GetOrCreateBadgeState(shown.badge->type);
+    m_badge->Initialize(shown);
 }
 
 BadgeItemView& PopupBadgeUnlockTutorial::DetachBadgeItemView()

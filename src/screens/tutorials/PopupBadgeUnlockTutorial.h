@@ -22,7 +22,7 @@ private:
     engine::Ref<BadgeItemView> m_badge;
     BOOST_DESCRIBE_CLASS(PopupBadgeUnlockTutorial, (Popup), (), (), (m_badge))
 
-    const BadgeManager* m_badgeManager = nullptr;
+    BadgeManager* m_badgeManager = nullptr;
 };
 
 }

@@ -86,8 +86,13 @@ void PopupPinataTutorialForceCollect::ListenToPrice()
 
 void PopupPinataTutorialForceCollect::OnUpdate()
 {
-    if (m_target)
-        m_selectArrow->SetWorldPosition(m_target->GetWorldCenter());
+    if (m_props.state != State::Select || !IsOpened())
+        return;
+    if (m_target && m_target->IsRunning())
+        return m_selectArrow->SetWorldPosition(m_target->GetWorldCenter());
+    // The player has gone to another screen, and will come back.
+    m_hasTarget = false;
+    Close();
 }
 
 void PopupPinataTutorialForceCollect::OnEnterOpened()

@@ -94,6 +94,20 @@ TEST_F(MessageHandlersTest, EachMessageLeadsToItsScreenOrToNone)
     EXPECT_THROW(m_factory.Create("dailyquests"), std::invalid_argument);
 }
 
+TEST_F(MessageHandlersTest, ALessonAboutFriendsLastsUntilItsMessageIsRead)
+{
+    m_player.mailbox->AddMessage<Mailbox::PersistentMessage>("tutorial", "character_upgrade", 1, MessageImportance::Mandatory);
+    m_handler = m_factory.Create("tutorial");
+    const auto message = m_player.mailbox->GetMessage("tutorial");
+    m_handling = m_player.runtime.GetRoutines().Begin(m_handler->HandleMessage(message));
+    ASSERT_TRUE(m_player.screens.GetFirst<CharacterUpgradeTutorialScreen>());
+    CloseScreen();
+    EXPECT_TRUE(m_handling.IsRunning());
+    m_player.mailbox->MarkMessageRead(*message);
+    m_player.Step();
+    EXPECT_FALSE(m_handling.IsRunning());
+}
+
 TEST_F(MessageHandlersTest, MessagesWaitUntilTheGameHasTheirScreens)
 {
     m_player.services.Offer<MessageHandlerFactory>(m_factory);
