@@ -50,12 +50,10 @@ public:
     }
     void WinAllBefore(int sagaLevel)
     {
-        int chapter = 0;
-        int level = 0;
-        if (!services.Get<IChapterDatabase>().GetLevelNumber(sagaLevel - 1, chapter, level))
-            return;
-        services.Get<GameProgress>().SetCurrentChapter(chapter);
-        services.Get<GameProgress>().SetLastLevel(level);
+        if (const std::optional<LevelPlace> last = services.Get<IChapterDatabase>().GetLevelNumber(sagaLevel - 1)) {
+            services.Get<GameProgress>().SetCurrentChapter(last->chapter);
+            services.Get<GameProgress>().SetLastLevel(last->level);
+        }
     }
 
     // Taps lessons away until the player can shoot, and tells which ones they were, by the keys of their texts.

@@ -1,5 +1,4 @@
 #include "level/lessons/LessonManager.h"
-#include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
 #include "foundation/IntVec2.h"
 #include "foundation/definitions/PowerUp.h"
@@ -42,13 +41,10 @@ void LessonManager::Inject(Container& services)
 void LessonManager::Initialize()
 {
     TutorialManager::Initialize();
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(
-        signals.Get<GameSignals::PlayerShotResultCalculated>().Listen([this](const PlayerShot& shot) { OnShotResultReceived(shot); }));
-    m_connections.push_back(signals.Get<GameSignals::PlayerShotFinished>().Listen([this] { OnPlayerShotFinished(); }));
-    m_connections.push_back(
-        signals.Get<GameSignals::TargetedCharacterAction>().Listen([this](CharacterViewEvent action, int side) { OnCharacterAction(action, side); }));
-    m_connections.push_back(signals.Get<GameSignals::PopupOpened>().Listen([this](const Popup& popup) { OnPopupOpened(popup); }));
+    Listen<GameSignals::PlayerShotResultCalculated>([this](const PlayerShot& shot) { OnShotResultReceived(shot); });
+    Listen<GameSignals::PlayerShotFinished>([this] { OnPlayerShotFinished(); });
+    Listen<GameSignals::TargetedCharacterAction>([this](CharacterViewEvent action, int side) { OnCharacterAction(action, side); });
+    Listen<GameSignals::PopupOpened>([this](const Popup& popup) { OnPopupOpened(popup); });
 }
 
 // It is made after the services.
@@ -63,7 +59,7 @@ PowerUp LessonManager::ShowPreLevelPopupIfNeeded()
         if (!TutorialTypeMethods::IsPreLevelTutorial(tutorial.type) || LevelTutorialShown(tutorial))
             continue;
         gift = TutorialTypeMethods::GetEquivalentPowerUp(tutorial.type);
-        m_runtime.GetRoutines().Begin(*this, ShowWindowedPopup(tutorial));
+        BeginRoutine(ShowWindowedPopup(tutorial));
     }
     // One thing at a time.
     if (gift == PowerUp::None && GetFeatureUnlocks().HasUnlockedFeature(UnlockableFeature::FreeCharacterSelection)
@@ -172,10 +168,9 @@ Routine LessonManager::ShowWindowedPopup(LevelTutorialConfig tutorial)
 
 void LessonManager::ActivateTutorial(const LevelTutorialConfig& tutorial) const
 {
-    SignalHub& signals = m_runtime.GetSignals();
     if (tutorial.type == LevelTutorialType::HammerTutorial && tutorial.hintPosition)
-        signals.Get<GameSignals::MoveTutorialGridArrow>().Dispatch({tutorial.hintPosition->x, tutorial.hintPosition->y});
-    signals.Get<GameSignals::LevelTutorialActivated>().Dispatch(tutorial.type);
+        Dispatch<GameSignals::MoveTutorialGridArrow>(IntVec2{tutorial.hintPosition->x, tutorial.hintPosition->y});
+    Dispatch<GameSignals::LevelTutorialActivated>(tutorial.type);
 }
 
 bool LessonManager::IsCharacterTutorialOpen() const { return GetPopupManager().IsPopupOpen<PopupCharacterTutorial>(); }

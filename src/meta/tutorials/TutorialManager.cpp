@@ -1,6 +1,5 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "engine/core/Log.h"
-#include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
 #include "foundation/definitions/PowerUp.h"
 #include "meta/features/FeatureUnlockConfig.h"
@@ -48,7 +47,7 @@ const char* GetOlderKey(LevelTutorialType type)
 }
 
 TutorialManager::TutorialManager(Runtime& runtime, const RemoteAppConfigData& shipped)
-    : m_runtime(runtime)
+    : Service(runtime)
     , m_config(shipped.tutorialConfig)
 {
 }
@@ -57,12 +56,11 @@ void TutorialManager::Inject(Container& services) { services.Get(m_userPrefs, m_
 
 void TutorialManager::Initialize()
 {
-    SignalHub& signals = m_runtime.GetSignals();
-    m_connections.push_back(signals.Get<GameSignals::RemoteConfigsLoaded>().Listen([this](const RemoteAppConfig& config) { LoadConfig(config); }));
-    m_connections.push_back(signals.Get<GameSignals::SwappingBubbles>().Listen(
-        [this] { MarkTutorialToNeverBeShownAgainUnderCondition(SkipTutorialInTheFutureCondition::WhenBubbleSwapped); }));
-    m_connections.push_back(signals.Get<GameSignals::LevelCompleted>().Listen([this] { OnLevelCompleted(); }));
-    m_connections.push_back(signals.Get<GameSignals::NewPlayerStateReceived>().Listen([this] { AnnouncePremiumPinata(); }));
+    Listen<GameSignals::RemoteConfigsLoaded>([this](const RemoteAppConfig& config) { LoadConfig(config); });
+    Listen<GameSignals::SwappingBubbles>(
+        [this] { MarkTutorialToNeverBeShownAgainUnderCondition(SkipTutorialInTheFutureCondition::WhenBubbleSwapped); });
+    Listen<GameSignals::LevelCompleted>([this] { OnLevelCompleted(); });
+    Listen<GameSignals::NewPlayerStateReceived>([this] { AnnouncePremiumPinata(); });
 }
 
 void TutorialManager::LoadConfig(const RemoteAppConfig& remoteAppConfig)

@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/core/Object.h"
 #include "engine/core/Routine.h"
-#include "engine/core/Signal.h"
+#include "engine/scene/Service.h"
 #include "foundation/definitions/CharacterType.h"
 #include "meta/tutorials/ITutorialManager.h"
 #include "services/config/TutorialConfig.h"
@@ -10,7 +9,6 @@
 
 namespace engine {
 class Container;
-class Runtime;
 }
 
 namespace zarn {
@@ -27,7 +25,7 @@ enum class CharacterTutorial { Charging = 1, Charged = 2 };
 
 // Chooses the lessons of each level, and remembers what the player was taught. This one shows nothing: the lessons are screens, and
 // level/lessons has the manager that opens them.
-class TutorialManager : public engine::Object, public ITutorialManager {
+class TutorialManager : public engine::Service, public ITutorialManager {
 public:
     TutorialManager(engine::Runtime& runtime, const RemoteAppConfigData& shipped);
     void Inject(engine::Container& services);
@@ -69,9 +67,6 @@ protected:
 
     const FeatureUnlockConfig& GetFeatureUnlocks() const { return *m_featureUnlocks; }
     const GameStateObject& GetGameState() const { return *m_gameState; }
-
-    engine::Runtime& m_runtime;
-    std::vector<engine::Connection> m_connections;
 
 private:
     bool BelongsToLevel(const LevelTutorialConfig& tutorial) const;

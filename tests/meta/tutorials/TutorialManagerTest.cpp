@@ -157,11 +157,9 @@ TEST(TutorialManager, AnnouncesThePremiumPinataToThoseWhoKnowTheFirst)
         player.runtime.GetSignals().Get<GameSignals::NewPlayerStateReceived>().Dispatch({});
         return player.mailbox->GetMessage(Mailbox::ID_FEATURE) != nullptr;
     };
-    int chapter = 0;
-    int level = 0;
-    player.levels->GetLevelNumber(43, chapter, level);
-    player.progress->SetCurrentChapter(chapter);
-    player.progress->SetLastLevel(level);
+    const LevelPlace last = player.levels->GetLevelNumber(43).value();
+    player.progress->SetCurrentChapter(last.chapter);
+    player.progress->SetLastLevel(last.level);
     EXPECT_FALSE(isAnnounced());
     player.prefs->SetInt("pinata_tutorial_shown_2", 1);
     EXPECT_TRUE(isAnnounced());
