@@ -231,7 +231,7 @@ void LessonManager::ShowWindowedTutorialIfNeeded(const std::vector<TutorialShowi
 void LessonManager::BeginInLevel(Routine routine) const
 {
     LevelManager* level = GetGameState().levelManager.Get();
-    if (level && !level->IsBotAiming())
+    if (level && GetGameState().isRealGame && !level->IsBotAiming())
         level->BeginRoutine(std::move(routine));
 }
 

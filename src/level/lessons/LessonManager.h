@@ -42,7 +42,7 @@ private:
     engine::Routine CoShowAfterShot(std::vector<TutorialShowingCondition> conditions);
     void OnCharacterAction(CharacterViewEvent action, int side);
     void OnPopupOpened(const Popup& popup);
-    // They end with the level. The automatic player could not go on from them.
+    // They end with the level. Whoever only tries it out needs none, and the automatic player could not go on from them.
     void BeginInLevel(engine::Routine routine) const;
 
     PopupManager& GetPopupManager() const;

@@ -81,12 +81,13 @@ void PopupPinataTutorialForceCollect::ListenToPrice()
     if (!price)
         return;
     m_hasTarget = true;
+    m_target = price->Get<Element>();
     Listen(price->Get<Button>()->GetClicked(), [this] { OnPurchasePinata(); });
 }
 
 void PopupPinataTutorialForceCollect::OnUpdate()
 {
-    if (m_props.state != State::Select || !IsOpened())
+    if (m_props.state == State::Menu || !IsOpened())
         return;
     if (m_target && m_target->IsRunning())
         return m_selectArrow->SetWorldPosition(m_target->GetWorldCenter());
