@@ -157,6 +157,8 @@ TEST_F(MapVisitsTest, TrophyTrailLeadsIntoItsLevelsAndBack)
 
     // The server has closed the race for all.
     events.GetCurrentEndOfContentEvent()->Expire();
+    m_player.Step(0.1);
+    EXPECT_FALSE(m_player.IsShown("Frame/Play"));
     m_player.stage.GetRuntime().GetSignals().Get<GameSignals::EventTimeExpiredServer>().Dispatch(*events.GetCurrentEndOfContentEvent());
     m_player.Step(2);
     EXPECT_FALSE(IsOpen<PopupEOCMainHub>());

@@ -64,6 +64,7 @@ void PopupEOCMainHub::OnUpdate()
     if (!m_eventState)
         return;
     m_timer->SetText(LocalizeTime(*m_localization, m_eventState->GetFormattedRemainingTime()));
+    m_playButton->SetActive(!m_eventState->IsExpired());
     // Whoever has played sees the ranking until the event has ended for all.
     m_isExpired = m_isExpired || (!m_eventState->IsStarted() && m_eventState->IsTimerExpired());
     if (!m_isExpired || !IsOpened())

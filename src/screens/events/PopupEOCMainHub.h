@@ -44,11 +44,12 @@ private:
 
     engine::Ref<engine::SceneObject> m_leaderboardButton;
     engine::Ref<engine::Text> m_rank;
+    engine::Ref<engine::SceneObject> m_playButton;
     engine::Ref<engine::Text> m_timer;
     engine::Ref<engine::SceneObject> m_background;
     engine::Ref<TargetedOfferButton> m_offerButton;
     BOOST_DESCRIBE_CLASS(PopupEOCMainHub, (Popup), (), (),
-        (m_leaderboardButton, m_rank, m_timer, m_background, m_offerButton, PlayNextEventLevel, OpenLeaderboard, BackToMainHub))
+        (m_leaderboardButton, m_rank, m_playButton, m_timer, m_background, m_offerButton, PlayNextEventLevel, OpenLeaderboard, BackToMainHub))
 
     AssetBundleManager* m_assetBundleManager = nullptr;
     const CalendarEventManager* m_calendarEvents = nullptr;

@@ -189,9 +189,10 @@ Routine MainHubEntry::CoShowNews() { return m_mailboxConsumer->ConsumeMails(Mess
 void MainHubEntry::GoOn()
 {
     MapMenuBar& menuBar = m_popupManager->GetMapMenuBar();
-    if (m_calendarEvents->IsEndOfContentEventActive() && m_calendarEvents->GetCurrentEndOfContentEvent()->IsOpenEOCHubScheduled()) {
+    const std::shared_ptr<EndOfContentEventState>& trail = m_calendarEvents->GetCurrentEndOfContentEvent();
+    if (m_calendarEvents->IsEndOfContentEventActive() && !trail->IsExpired() && trail->IsOpenEOCHubScheduled()) {
         menuBar.OpenEndOfContentHub();
-        return m_calendarEvents->GetCurrentEndOfContentEvent()->SetOpenEOCHubScheduled(false);
+        return trail->SetOpenEOCHubScheduled(false);
     }
     m_hub.ShowOffersAndEvents();
     const MapDirection direction = m_hub.GetDirection();
