@@ -18,6 +18,7 @@
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/level/PopupPauseButtons.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
+#include "screens/profile/PopupPowerUpGift.h"
 #include "services/Localization.h"
 #include "services/config/RemoteAppConfig.h"
 #include "tests/level/LevelSceneTest.h"
@@ -272,6 +273,14 @@ TEST_F(LessonManagerTest, TheHammerIsFreeInItsLesson)
     ASSERT_TRUE(player.StepUntil([&] { return player.GetInput().IsReadyForInput(); }));
     EXPECT_FALSE(isShown("PowerUps/First/Arrow") || isShown("Effects/Arrow"));
     EXPECT_EQ(countHammers(), hammers);
+
+    // Whoever has won the level gets some to keep.
+    player.services.Get<GameManager>().HandleLevelCompleted(20000);
+    player.services.Get<Scenes>().GoToMap();
+    ASSERT_TRUE(player.StepUntil([&] { return player.Find<PopupPowerUpGift>() && player.Find<PopupPowerUpGift>()->IsOpened(); }));
+    player.Find<PopupPowerUpGift>()->Close();
+    player.Step();
+    EXPECT_EQ(countHammers(), hammers + 3);
 }
 
 TEST_F(LessonManagerTest, ALessonBeforeALevelComesUntilThePlayerPlays)
