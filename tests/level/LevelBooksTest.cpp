@@ -29,8 +29,12 @@ protected:
     LevelBooksTest()
         : LevelSceneTest(FIRST_LEVEL)
     {
-        for (const PowerUp powerUp : ALL_POWER_UPS)
-            inventory.AddCount(10 - inventory.GetBoostersAmount(GetId(powerUp)), ItemType::PowerUp, GetId(powerUp));
+        // Levels begin differently in each second.
+        stage.GetRuntime().GetClock().SetWallClock(std::make_shared<SteppedWallClock>(UtcTime(std::chrono::seconds(1'800'000'000))));
+        for (const PowerUp powerUp : ALL_POWER_UPS) {
+            lastAmounts[powerUp] = 10;
+            inventory.AddCount(lastAmounts[powerUp] - inventory.GetBoostersAmount(GetId(powerUp)), ItemType::PowerUp, GetId(powerUp));
+        }
         inventory.AddCount(1'000'000, ItemType::HardCurrency);
         // Above the highest count no lives come back by time.
         inventory.AddLives(10'000);
@@ -60,6 +64,10 @@ protected:
     }
     void WatchLevels()
     {
+        Listen<GameSignals::NewLevelStarted>([this](const LevelMeta&) {
+            const GameStateObject& state = services.Get<GameStateObject>();
+            isNewLevel = !services.Get<GameProgress>().LevelPlayedBefore(state.chapterNumber, state.levelNumberInChapter);
+        });
         Listen<GameSignals::HammerCompleted>([this] { Use(PowerUp::Hammer); });
         Listen<GameSignals::BubbleLaunched>([this](const ShotPathResultCollection& shot) {
             if (shot.GetResults().front().bubbleType == TileObjectType::RainbowBubble)
@@ -86,7 +94,7 @@ protected:
     // A pack comes whenever the player has run out and buys more.
     void BookPacks()
     {
-        for (const PowerUp powerUp : {PowerUp::Hammer, PowerUp::Rainbow}) {
+        for (const PowerUp powerUp : ALL_POWER_UPS) {
             int& amount = lastAmounts[powerUp];
             const int gained = inventory.GetBoostersAmount(GetId(powerUp)) - std::exchange(amount, inventory.GetBoostersAmount(GetId(powerUp)));
             if (gained <= 0)
@@ -103,12 +111,11 @@ protected:
         const int level = random.Range(FIRST_LEVEL, FIRST_LEVEL + 60);
         GameStateObject& state = services.Get<GameStateObject>();
         gameManager().PrepareSagaLevel(level);
-        isNewLevel = !services.Get<GameProgress>().LevelPlayedBefore(state.chapterNumber, state.levelNumberInChapter);
         const CharacterDatabase& characters = services.Get<CharacterDatabase>();
         BringAlong({.left = random.Pick(characters.GetTirloCharacters())->GetCharacter(),
             .right = random.Chance(0.2F) ? CharacterType::None : random.Pick(characters.GetGrobCharacters())->GetCharacter()});
         for (const PowerUp powerUp : {PowerUp::SuperSwap, PowerUp::ExtraMoves, PowerUp::SuperCharge})
-            state.SetPrelevelPowerUpSelectedStatus(powerUp, random.Chance(0.2F));
+            state.SetPrelevelPowerUpSelectedStatus(powerUp, random.Chance(0.2F) && inventory.GetBoostersAmount(GetId(powerUp)) > 0);
         gameManager().HandleLevelStart();
         services.Get<Scenes>().GoToLevel();
         StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
@@ -120,12 +127,16 @@ protected:
 
     void DoSomething()
     {
+        // Those of a dialog cover all others.
+        const PopupManager& popups = services.Get<PopupManager>();
         const float chance = random.Range(0.0F, 1.0F);
-        if (chance < 0.5F)
+        if (popups.IsAnyPopupOpen())
+            TapSomeButton(popups.GetPopupRoot());
+        else if (chance < 0.7F)
             TouchSomewhere();
-        else if (chance < 0.98F)
-            TapSomeButton();
-        else if (FindLevel() && !services.Get<PopupManager>().IsAnyPopupOpen())
+        else if (chance < 0.98F || !FindLevel() || !FindLevel()->HasLogic())
+            TapSomeButton(stage.GetTree().GetRoot());
+        else
             MeetGoal();
         for (int frames = random.Range(1, 15); frames > 0; frames--) {
             stage.Step(SLOW_FRAME);
@@ -143,9 +154,9 @@ protected:
         for (const InputEvent::Kind kind : {InputEvent::Kind::Down, InputEvent::Kind::Move, InputEvent::Kind::Up})
             push(kind);
     }
-    void TapSomeButton()
+    void TapSomeButton(const SceneObject& place)
     {
-        std::vector<Button*> buttons = stage.GetTree().GetRoot().GetAllInChildren<Button>();
+        std::vector<Button*> buttons = place.GetAllInChildren<Button>();
         std::erase_if(buttons, [](const Button* button) { return !button->IsRunning() || !button->IsInteractable(); });
         if (buttons.empty())
             return;
@@ -154,8 +165,12 @@ protected:
     }
     void MeetGoal()
     {
-        for (const auto& objective : FindLevel()->GetLogic().GetWinCondition().GetObjectives())
-            objective->SetCurrent(objective->GetTarget());
+        LevelWinCondition& winCondition = FindLevel()->GetLogic().GetWinCondition();
+        for (const auto& objective : winCondition.GetObjectives())
+            if (FindLevel()->GetLogic().GetCurrentLevel().levelObjectiveType == LevelObjectiveType::ScoreLimit)
+                winCondition.SetScore(objective->GetTarget());
+            else
+                objective->SetCurrent(objective->GetTarget());
     }
 
     static constexpr double SLOW_FRAME = 0.05;
@@ -166,7 +181,7 @@ protected:
     ZarnInventory& inventory = services.Get<ZarnInventory>();
     const GameConfig& config = services.Get<GameConfig>();
     Books expected;
-    std::map<PowerUp, int> lastAmounts{{PowerUp::Hammer, 10}, {PowerUp::Rainbow, 10}};
+    std::map<PowerUp, int> lastAmounts;
     bool isNewLevel = false;
     int wonLevels = 0;
     std::vector<Connection> connections;
@@ -187,7 +202,8 @@ TEST_F(LevelBooksTest, ComeOutEvenWhateverThePlayerDoes)
         SCOPED_TRACE(services.Get<GameStateObject>().levelSequenceName);
         while (FindLevel() && !HasFailure()) {
             DoSomething();
-            ASSERT_LT(clock.GetTime(), begun + 1000) << "the level has no end";
+            ASSERT_LT(clock.GetTime(), begun + 1000)
+                << "the level stands still in " << FindLevel()->GetState() << ", its input in " << FindLevel()->GetGridInput().GetState();
         }
         StepUntil([this] { return services.Get<Scenes>().IsSceneLoaded(Scenes::MAP); });
         EXPECT_EQ(GetBooks(), expected) << "after level " << levels;

@@ -203,9 +203,10 @@ void CarouselLogic::RemoveRainbowBubbleIfAny()
 void CarouselLogic::ReadySpecialBubble(TileObjectType shotType, const OnDone& onDone)
 {
     int slot = m_bubbleCarousel.GetLastAvailableNotActiveSlotIndex();
-    // Where the queue is full, a bubble makes way: not the one that the player has paid for, and the next one gets the strength of this one.
+    // Where the queue is full, a bubble makes way, but never the one that the player has paid for.
     if (m_hasPowerUpRainbow && m_shotTypes[static_cast<std::size_t>(slot)] == TileObjectType::RainbowBubble)
         slot = 1;
+    // If it was strengthened, the next one gets its strength.
     m_kaldoBoostersRemovedViaNoMatchingReplacement += m_bubbleCarousel.GetSlot(slot).HasBubbleBoost() ? 1 : 0;
     m_shotTypes[static_cast<std::size_t>(slot)] = shotType;
     ShowQueue();
