@@ -18,6 +18,7 @@ const char* const Options::USAGE = "  --headless           draws into memory ins
                                    "  --cheats             brings the menu behind the key D, and the options below\n"
                                    "  --won N              begins with the first N levels won\n"
                                    "  --console FILE       takes commands from this machine: nc -U FILE\n"
+                                   "  --capture FILE       shows of levels what this file says, such as content/captures/sheet.json\n"
                                    "  --cloud FOLDER       plays online, with a backend made of this folder, such as content/cloud\n"
                                    "  --tap NAME           taps a button, 'Buy' or 'Row 2/Buy', after a second; each further one a second later\n";
 
@@ -55,6 +56,7 @@ Options Options::Read(const std::vector<std::string>& arguments)
         {"--scene", [&](const std::string& text) { options.scene = text; }},
         {"--level", [&](const std::string& text) { options.level = text; }},
         {"--console", [&](const std::string& text) { options.console = text; }},
+        {"--capture", [&](const std::string& text) { options.capture = text; }},
         {"--cloud", [&](const std::string& text) { options.cloud = text; }},
         {"--language", [&](const std::string& text) { options.language = text; }},
         {"--won", [&](const std::string& text) { options.won = ReadNumber(text, 0); }},

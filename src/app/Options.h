@@ -23,6 +23,8 @@ struct Options {
     std::string level;
     // Where developers reach the running game; empty for nowhere.
     std::string console;
+    // What is seen of a level while it is photographed, see CaptureSettings; empty for everything.
+    std::string capture;
     // A folder that takes the backend's place, such as content/cloud; empty for a game without one.
     std::string cloud;
     // Menu, console and the rest for those who make the game. A debug build has them anyway.

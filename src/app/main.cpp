@@ -1,6 +1,7 @@
 #include "app/CoreInstaller.h"
 #include "app/Options.h"
 #include "engine/Stage.h"
+#include "engine/core/Record.h"
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
 #include "screens/Scenes.h"
@@ -12,6 +13,7 @@
 #include "services/levels/LevelLoader.h"
 #include "tools/ShotPathTestScene.h"
 #include "tools/WinLevels.h"
+#include "tools/captures/CaptureConfig.h"
 #include "tools/cloud/CloudFolder.h"
 #include "tools/console/RemoteConsole.h"
 #include <SDL.h>
@@ -57,14 +59,21 @@ private:
     std::filesystem::path m_path;
 };
 
-// What keeps the button from being tapped; empty once it was.
-std::string TryToTap(engine::Stage& stage, const std::string& button)
+struct Tap {
+    // Empty once the button was tapped.
+    std::string obstacle{};
+    bool mayPass = true;
+};
+
+Tap TryToTap(engine::Stage& stage, const std::string& button)
 {
     try {
         stage.GetInput().TapButton(button);
         return {};
     } catch (const std::invalid_argument& error) {
-        return std::string("cannot tap: ") + error.what();
+        return {.obstacle = error.what(), .mayPass = false};
+    } catch (const std::runtime_error& error) {
+        return {.obstacle = error.what()};
     }
 }
 
@@ -78,9 +87,9 @@ engine::Routine CoTap(engine::Stage* stage, std::vector<std::string> buttons, st
         co_await engine::Seconds(1);
         const engine::Clock& clock = stage->GetRuntime().GetClock();
         const double latest = clock.GetTime() + LONGEST_WAIT;
-        for (std::string obstacle = TryToTap(*stage, button); !obstacle.empty(); obstacle = TryToTap(*stage, button)) {
-            if (clock.HasReached(latest, false)) {
-                *failure = obstacle;
+        for (Tap tap = TryToTap(*stage, button); !tap.obstacle.empty(); tap = TryToTap(*stage, button)) {
+            if (!tap.mayPass || clock.HasReached(latest, false)) {
+                *failure = "cannot tap: " + tap.obstacle;
                 stage->GetRuntime().Quit();
                 co_return;
             }
@@ -135,6 +144,15 @@ std::unique_ptr<zarn::RemoteConsole> OpenConsole(engine::Stage& stage, const std
     return std::make_unique<zarn::RemoteConsole>(stage, file);
 }
 
+std::unique_ptr<zarn::CaptureConfig> PrepareCaptures(engine::Stage& stage, const std::string& file)
+{
+    if (file.empty())
+        return nullptr;
+    auto captures = std::make_unique<zarn::CaptureConfig>(stage.GetServices(), engine::Record<zarn::CaptureSettings>::ReadFile(file));
+    captures->Init();
+    return captures;
+}
+
 // Whoever plays in a terminal reads only what went wrong.
 void PrintProblem(const engine::LogLine& line)
 {
@@ -167,8 +185,8 @@ void BeginWithLevelsWon(engine::Stage& stage, int count)
 void Play(const zarn::Options& options)
 {
     const bool hasCheats = options.cheats || zarn::BuildConfig::CHEATS_BY_DEFAULT;
-    if (!hasCheats && (options.won > 0 || !options.console.empty() || !options.cloud.empty()))
-        throw std::invalid_argument("--won, --console and --cloud need --cheats");
+    if (!hasCheats && (options.won > 0 || !options.console.empty() || !options.cloud.empty() || !options.capture.empty()))
+        throw std::invalid_argument("--won, --console, --cloud and --capture need --cheats");
     std::optional<engine::LogSink> terminal;
     if (!hasCheats)
         terminal.emplace(PrintProblem);
@@ -199,11 +217,14 @@ void Play(const zarn::Options& options)
     ChooseLanguage(stage, options.language);
     BeginWithLevelsWon(stage, options.won);
     const std::unique_ptr<zarn::RemoteConsole> console = OpenConsole(stage, options.console);
+    const std::unique_ptr<zarn::CaptureConfig> captures = PrepareCaptures(stage, options.capture);
+    // It finds its levels itself.
+    const bool makesSheet = captures && captures->GetSettings().sheet;
     if (!options.scene.empty())
         OpenScene(stage, options);
     else if (!options.level.empty())
         BeginLevel(stage, options.level);
-    else
+    else if (!makesSheet)
         stage.GetServices().Get<zarn::Scenes>().GoToStartScreen();
     std::string failure;
     stage.GetRuntime().GetRoutines().Begin(CoTap(&stage, options.taps, &failure));
@@ -214,6 +235,8 @@ void Play(const zarn::Options& options)
         stage.Run();
     if (!options.screenshot.empty())
         stage.SavePng(options.screenshot);
+    if (makesSheet && !stage.GetRuntime().HasQuit())
+        failure = "the program ended before the sheet was complete";
     if (!failure.empty())
         throw std::runtime_error(failure);
 }

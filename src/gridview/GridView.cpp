@@ -135,7 +135,8 @@ void GridView::CreateLevel(const Level& level)
 void GridView::PlaceLevel(int levelNumber)
 {
     const float middle = GridUtils::HexToCoord({GetGameGrid().GetWidth() - 1, 0}).x / 2;
-    m_services->Get<Templates>().Create(m_services->Get<TileViewConfig>().levelTopBorder, *m_content).SetPosition({middle, 0});
+    m_border = &m_services->Get<Templates>().Create(m_services->Get<TileViewConfig>().levelTopBorder, *m_content);
+    m_border->SetPosition({middle, 0});
     GetObject().SetPosition({-middle, 0});
     m_gridBottomLineTargetY = m_screenBounds->GetTopY() - ROW_HEIGHT * static_cast<float>(m_visibleRows);
     if (m_catapult)

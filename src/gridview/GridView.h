@@ -143,7 +143,8 @@ public:
     void SetNormalizedScroll(float scroll);
     float GetNewNormalizedScroll() const;
 
-    // For taking pictures of a level.
+    // For taking pictures of a level. There is no border before the level is set up.
+    engine::SceneObject* GetBorder() const { return m_border.Get(); }
     void SetCameraScrollDisabled(bool isDisabled) { m_isCameraScrollDisabled = isDisabled; }
     void SetBackgroundScrollDisabled(bool isDisabled) { m_isBackgroundScrollDisabled = isDisabled; }
     void SetTirloChargingEffectDisabled(bool isDisabled) { m_isTirloChargingEffectDisabled = isDisabled; }
@@ -214,6 +215,8 @@ private:
     std::map<AnimatedlyGainableType, engine::Vec2> m_collectTargets;
     // All that belongs to the present level.
     engine::Ref<engine::SceneObject> m_content;
+    // Lies over the top of the level.
+    engine::Ref<engine::SceneObject> m_border;
     Playfield* m_playfield = nullptr;
     std::unique_ptr<PortalSwitching> m_portals;
     engine::Ref<engine::SceneObject> m_catapult;

@@ -124,6 +124,8 @@ protected:
     OpponentInputTest()
         : GridInputTest(46, {.right = CharacterType::GrobTolk})
     {
+        // He cheers for long.
+        stage.GetRuntime().GetClock().SetScale(3);
     }
 
     void CallOpponent()
@@ -312,9 +314,9 @@ TEST_F(OpponentInputTest, RainbowBubbleCostsOneOnceItIsShot)
     Dispatch<GameSignals::InventorySync>();
     for (const int left : {1, 0}) {
         stage.GetInput().TapButton("PowerUps/Second");
-        Step(1.2);
+        Step(0.4);
         Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
-        Step(3);
+        Step(1);
         // His turn follows the first rainbow bubble, and finds the second one waiting.
         CallOpponent();
         EXPECT_EQ(queue.GetActiveShotType(), TileObjectType::RainbowBubble);
@@ -333,7 +335,7 @@ TEST_F(OpponentInputTest, BothCharactersMayBeChargedAtOnce)
     logic.GetTirloBooster().SetChargeFull();
     Touch(catapult + Vec2{0, 4}, 0.4);
     StepUntilReady();
-    Step(3);
+    Step(1);
     const std::vector<TileObjectType> after = GetQueue();
     EXPECT_EQ(after[0], TileObjectType::BoosterShot1);
     EXPECT_EQ(after[1], before[1]);
@@ -351,12 +353,12 @@ TEST_F(OpponentInputTest, HisChargeCanBeBoughtAgainAndAgain)
         StepUntil(
             [&] { return popups.IsPopupOpen<PopupInstantChargePurchase>() && popups.GetOpenedPopup<PopupInstantChargePurchase>()->IsOpened(); });
         stage.GetInput().TapButton("Buy");
-        Step(4);
+        Step(1.5);
         EXPECT_FALSE(stage.GetTree().Find("Right/InstantCharge")->IsActive());
         stage.GetInput().TapButton("Bottom/Right");
         Step(0.1);
         StepUntilReady();
-        Step(2);
+        Step(0.7);
         EXPECT_EQ(winCondition.GetStatistics().grobBoosterUseCount, uses);
     }
 }

@@ -243,6 +243,7 @@ protected:
     CutscenePlayTest()
         : LevelPlayTest(4)
     {
+        stage.GetRuntime().GetClock().SetScale(5);
     }
 };
 

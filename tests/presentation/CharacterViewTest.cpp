@@ -31,7 +31,8 @@ protected:
     const CharacterDatabase& GetCharacters() { return stage.GetServices().Get<CharacterDatabase>(); }
     void Raise(CharacterViewEvent event) { stage.GetRuntime().GetSignals().Get<GameSignals::TargetedCharacterAction>().Dispatch(event, 0); }
 
-    Stage stage{{.width = 540, .height = 960, .headless = true}, CONTENT_FOLDER};
+    // Nobody looks, and small pictures are drawn quickly.
+    Stage stage{{.width = 54, .height = 96, .headless = true}, CONTENT_FOLDER};
 };
 
 TEST_F(CharacterViewTest, AnswersEveryEventWithAClipAndTheMoreImportantOneFirst)

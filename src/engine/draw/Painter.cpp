@@ -1,8 +1,9 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Blur.h"
 #include "engine/draw/DrawCalls.h"
+#include "engine/draw/PictureFile.h"
 #include "engine/draw/Pictures.h"
-#include <SDL_image.h>
+#include <SDL.h>
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -434,15 +435,6 @@ Pixels Painter::Photograph()
     return pixels;
 }
 
-void Painter::SavePng(const std::string& file)
-{
-    Pixels pixels = Photograph();
-    SDL_Surface* surface
-        = SDL_CreateRGBSurfaceWithFormatFrom(pixels.rgba.data(), pixels.width, pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
-    const int failed = IMG_SavePNG(surface, file.c_str());
-    SDL_FreeSurface(surface);
-    if (failed)
-        throw std::runtime_error(file + " cannot be written: " + IMG_GetError());
-}
+void Painter::SavePng(const std::string& file) { engine::SavePng(Photograph(), file); }
 
 }

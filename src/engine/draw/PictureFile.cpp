@@ -1,4 +1,5 @@
 #include "engine/draw/PictureFile.h"
+#include "engine/draw/Picture.h"
 #include <SDL_image.h>
 #include <array>
 #include <charconv>
@@ -69,6 +70,16 @@ Surface Load(const std::string& content, int drawingWidth)
     return result;
 }
 
+}
+
+void SavePng(const Pixels& pixels, const std::string& file)
+{
+    // SDL only reads them here.
+    auto* colors = const_cast<std::uint8_t*>(pixels.rgba.data());
+    const Surface surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(colors, pixels.width, pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
+    if (!surface || IMG_SavePNG(surface.get(), file.c_str()) != 0)
+        throw std::runtime_error(file + " cannot be written: " + SDL_GetError());
 }
 
 std::optional<PictureFile> PictureFile::Find(const std::string& nameWithoutEnding)

@@ -6,6 +6,11 @@
 
 namespace engine {
 
+struct Pixels;
+
+// Throws std::runtime_error when the file cannot be written.
+void SavePng(const Pixels& pixels, const std::string& file);
+
 // A drawing (SVG), which can be made at any sharpness, or pixels (PNG). Everything here may run on any thread.
 class PictureFile {
 public:

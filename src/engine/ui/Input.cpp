@@ -35,6 +35,29 @@ bool HaltAbove(const TouchTarget& touched, const PointerEvent& what)
     return halted;
 }
 
+// Where a finger aims at.
+Vec2 GetMiddle(const SceneObject& button)
+{
+    Element* element = button.Get<Element>();
+    if (!element)
+        return button.GetWorldPosition();
+    element->UpdateLayout();
+    return element->GetWorldCenter();
+}
+
+// All that SceneObject::FindBelow could mean, in its order.
+void FindAll(const SceneObject& object, std::string_view path, std::vector<const SceneObject*>& found)
+{
+    const std::size_t slash = path.find('/');
+    for (const std::unique_ptr<SceneObject>& child : object.GetChildren())
+        if (child->GetName() == path.substr(0, slash) && !child->IsDestroyed())
+            if (const SceneObject* end = child->Find(slash == path.npos ? std::string_view() : path.substr(slash + 1)))
+                found.push_back(end);
+    for (const std::unique_ptr<SceneObject>& child : object.GetChildren())
+        if (!child->IsDestroyed())
+            FindAll(*child, path, found);
+}
+
 }
 
 Input::Input(SceneTree& tree, const View& view)
@@ -55,18 +78,29 @@ void Input::Tap(Vec2 world)
     Push({.kind = InputEvent::Kind::Up, .screen = m_view.WorldToScreen(world)});
 }
 
+// Several may have this name, as the close buttons of dialogs that lie above each other: a finger reaches the uppermost. What is no button
+// never can be tapped, and is an invalid argument; all else may pass.
 void Input::TapButton(std::string_view button)
 {
-    const SceneObject* object = m_tree.Find(button);
-    if (!object)
-        throw std::invalid_argument("there is no '" + std::string(button) + "'");
-    Element* element = object->Get<Element>();
-    if (element)
-        element->UpdateLayout();
-    const Vec2 world = element ? element->GetWorldCenter() : object->GetWorldPosition();
-    if (const std::string obstacle = FindObstacle(*object, m_view.WorldToScreen(world)); !obstacle.empty())
-        throw std::invalid_argument("'" + std::string(button) + "' " + obstacle);
-    Tap(world);
+    const std::string name = "'" + std::string(button) + "'";
+    std::vector<const SceneObject*> found;
+    FindAll(m_tree.GetRoot(), button, found);
+    if (found.empty())
+        throw std::runtime_error("there is no " + name);
+    std::erase_if(found, [](const SceneObject* object) { return !object->Get<TouchTarget>(); });
+    if (found.empty())
+        throw std::invalid_argument(name + " is no button");
+    std::string obstacle;
+    for (const SceneObject* object : found) {
+        const Vec2 middle = GetMiddle(*object);
+        std::string own = FindObstacle(*object, m_view.WorldToScreen(middle));
+        if (own.empty())
+            return Tap(middle);
+        // Of those that can be seen, if there are any, the last one lies on top.
+        if (obstacle.empty() || object->IsActive())
+            obstacle = std::move(own);
+    }
+    throw std::runtime_error(name + " " + obstacle);
 }
 
 std::string Input::FindObstacle(const SceneObject& button, Vec2 screen) const

@@ -44,6 +44,15 @@ void GlueDecorator::OnNeighbourDestroyed(TileObjectView& neighbor)
     });
 }
 
+std::vector<SceneObject*> GlueDecorator::GetGlueDecorations() const
+{
+    std::vector<SceneObject*> objects;
+    for (const Piece& piece : m_glueDecorations)
+        if (piece.object)
+            objects.push_back(piece.object.Get());
+    return objects;
+}
+
 void GlueDecorator::RemoveAll()
 {
     for (const Piece& piece : m_glueDecorations)

@@ -17,6 +17,9 @@ public:
     void OnParentDisconnected(TileObjectView&) override { RemoveAll(); }
     void OnSpawnDestroyEffect(TileObjectView&) override { RemoveAll(); }
 
+    // What lies on the neighbors.
+    std::vector<engine::SceneObject*> GetGlueDecorations() const;
+
 private:
     struct Piece {
         engine::Ref<TileObjectView> neighbor;

@@ -54,6 +54,7 @@ AimLineBase& AimLinePreviewHandler::AimLineHolder::GetAimLine()
     if (m_aimLinesInUse == m_aimLines.size()) {
         m_aimLines.push_back(&m_templates.Create<AimLineBase>(m_aimLineTemplate, m_parent));
         TransformExtensions::ChangeLayersRecursively(m_aimLines.back()->GetObject(), m_layer);
+        m_aimLines.back()->GetObject().SetActive(m_isVisible);
     }
     return *m_aimLines[m_aimLinesInUse++];
 }
@@ -70,6 +71,13 @@ void AimLinePreviewHandler::AimLineHolder::SetLayer(int layer)
     m_layer = layer;
     for (const AimLineBase* line : m_aimLines)
         TransformExtensions::ChangeLayersRecursively(line->GetObject(), layer);
+}
+
+void AimLinePreviewHandler::AimLineHolder::SetVisible(bool visible)
+{
+    m_isVisible = visible;
+    for (const AimLineBase* line : m_aimLines)
+        line->GetObject().SetActive(visible);
 }
 
 AimLinePreviewHandler::AimLinePreviewHandler(
@@ -106,6 +114,12 @@ void AimLinePreviewHandler::SetLayer(int layer)
 {
     for (AimLineHolder& holder : m_aimLineHolders)
         holder.SetLayer(layer);
+}
+
+void AimLinePreviewHandler::SetVisible(bool visible)
+{
+    for (AimLineHolder& holder : m_aimLineHolders)
+        holder.SetVisible(visible);
 }
 
 void AimLinePreviewHandler::HideAllPreviewEffects()

@@ -31,6 +31,7 @@ public:
         void Clear();
         // Also for lines to come.
         void SetLayer(int layer);
+        void SetVisible(bool visible);
 
     private:
         engine::Templates& m_templates;
@@ -40,6 +41,7 @@ public:
         std::vector<AimLineBase*> m_aimLines;
         std::size_t m_aimLinesInUse = 0;
         int m_layer = 0;
+        bool m_isVisible = true;
     };
 
     AimLinePreviewHandler(
@@ -49,6 +51,7 @@ public:
     void HideAllPreviewEffects() override;
     // For taking pictures of a level.
     void SetLayer(int layer);
+    void SetVisible(bool visible);
 
 private:
     void Show(const ShotPathResult& result);

@@ -5,9 +5,12 @@
 #include "engine/draw/Painter.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/SceneObject.h"
+#include "level/LevelManager.h"
 #include "puzzle/LevelSignals.h"
 #include "services/levels/GameStateObject.h"
+#include "services/levels/IChapterDatabase.h"
 #include "tools/menu/DebugUI.h"
+#include <stdexcept>
 
 using namespace engine;
 
@@ -16,8 +19,7 @@ namespace zarn {
 namespace {
 
 constexpr float SPEED = 4;
-// In the game's time: until the level's top is seen, and until its bottom was.
-constexpr double TOP_SHOT_DELAY = 1.8;
+// In the game's time, once the bottom was seen.
 constexpr double NEXT_LEVEL_DELAY = 0.1;
 
 }
@@ -31,6 +33,7 @@ void ScreenShotSequence::Inject(Container& container)
 void ScreenShotSequence::OnCreated()
 {
     Listen<GameSignals::NewLevelStarted>([this](const LevelMeta&) { OnNewLevelStarted(); });
+    Listen<GameSignals::TransitionToGameFinished>([this] { OnTransitionToGameFinished(); });
     Listen<GameSignals::GridInputAllowed>([this] { OnGridInputAllowed(); });
 }
 
@@ -45,18 +48,39 @@ void ScreenShotSequence::Draw(DebugControls& controls)
     });
 }
 
+void ScreenShotSequence::MakeSheet(LevelSheet::Plan plan)
+{
+    const IChapterDatabase& chapters = m_services->Get<IChapterDatabase>();
+    for (const int level : plan.levels)
+        if (!chapters.GetLevelNumber(level))
+            throw std::invalid_argument(FormatText("there is no level {0} to photograph", level));
+    m_sheet.emplace(std::move(plan));
+    m_screenShotMode = ScreenShotMode::Full;
+    SetActive(true);
+}
+
 void ScreenShotSequence::SetActive(bool isActive)
 {
     m_gameState->screenShotSequenceActive = isActive;
     GetRuntime().GetClock().SetScale(isActive ? SPEED : 1);
     if (isActive)
-        GetObject().Get<DebugUI>()->GotoLevel(m_gameState->levelSequenceNumber);
+        GetObject().Get<DebugUI>()->GotoLevel(m_sheet ? m_sheet->GetLevel() : m_gameState->levelSequenceNumber);
+    else
+        m_sheet.reset();
 }
 
 void ScreenShotSequence::OnNewLevelStarted()
 {
-    if (IsActive() && (m_screenShotMode == ScreenShotMode::Full || m_screenShotMode == ScreenShotMode::TopOnly))
-        After(TOP_SHOT_DELAY, [this] { TakeShot("_top.png"); });
+    if (IsActive() && m_sheet)
+        m_gameState->levelManager->SetBackgroundTheme(m_sheet->GetTheme());
+}
+
+void ScreenShotSequence::OnTransitionToGameFinished()
+{
+    if (!IsActive() || (m_screenShotMode != ScreenShotMode::Full && m_screenShotMode != ScreenShotMode::TopOnly))
+        return;
+    // The first frame without the curtain is finished by then, and the level has not begun to scroll down.
+    After(0, [this] { TakeShot(true); });
 }
 
 void ScreenShotSequence::OnGridInputAllowed()
@@ -64,17 +88,33 @@ void ScreenShotSequence::OnGridInputAllowed()
     if (!IsActive())
         return;
     if (m_screenShotMode == ScreenShotMode::Full || m_screenShotMode == ScreenShotMode::BottomOnly)
-        TakeShot("_bottom.png");
+        TakeShot(false);
     After(NEXT_LEVEL_DELAY, [this] {
         if (IsActive())
-            GetObject().Get<DebugUI>()->GotoLevel(m_gameState->levelSequenceNumber + 1);
+            GoOn();
     });
 }
 
-void ScreenShotSequence::TakeShot(const std::string& postfix) const
+void ScreenShotSequence::GoOn()
 {
-    const std::string name = FormatText("Level_{0}_{1}{2}", m_gameState->levelSequenceNumber, m_gameState->levelSequenceName, postfix);
-    m_services->Get<Painter>().SavePng(m_services->Get<UserFolder>().GetPath(name));
+    if (!m_sheet)
+        return GetObject().Get<DebugUI>()->GotoLevel(m_gameState->levelSequenceNumber + 1);
+    m_sheet->GoOn();
+    if (!m_sheet->IsComplete())
+        return GetObject().Get<DebugUI>()->GotoLevel(m_sheet->GetLevel());
+    m_sheet->Save();
+    SetActive(false);
+    GetRuntime().Quit();
+}
+
+void ScreenShotSequence::TakeShot(bool isTop)
+{
+    Painter& painter = m_services->Get<Painter>();
+    if (m_sheet)
+        return isTop ? m_sheet->AddTop(painter.Photograph()) : m_sheet->AddBottom(painter.Photograph());
+    const char* place = isTop ? "top" : "bottom";
+    const std::string name = FormatText("Level_{0}_{1}_{2}.png", m_gameState->levelSequenceNumber, m_gameState->levelSequenceName, place);
+    painter.SavePng(m_services->Get<UserFolder>().GetPath(name));
 }
 
 }

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "tools/captures/LevelSheet.h"
+#include <optional>
 #include <string>
 
 namespace engine {
@@ -19,6 +21,8 @@ public:
     BOOST_DESCRIBE_NESTED_ENUM(ScreenShotMode, Full, BottomOnly, TopOnly, NoShots)
 
     void Draw(DebugControls& controls);
+    // Only these levels, for one picture. Then the game ends.
+    void MakeSheet(LevelSheet::Plan plan);
 
 private:
     void Inject(engine::Container& container) override;
@@ -27,12 +31,16 @@ private:
     bool IsActive() const;
     void SetActive(bool isActive);
     void OnNewLevelStarted();
+    void OnTransitionToGameFinished();
     void OnGridInputAllowed();
-    void TakeShot(const std::string& postfix) const;
+    void GoOn();
+    void TakeShot(bool isTop);
 
     engine::Container* m_services = nullptr;
     GameStateObject* m_gameState = nullptr;
     ScreenShotMode m_screenShotMode = ScreenShotMode::Full;
+    // None while the pictures are to stand alone.
+    std::optional<LevelSheet> m_sheet;
 };
 
 }

@@ -46,6 +46,7 @@ void PopupManager::OnCreated()
     Listen<GameSignals::ShowTooltip>([this](Tooltip& tooltip) { ShowTooltip(tooltip); });
     Listen<GameSignals::CharacterSelectionStarted>([this] { HideMenuBar(); });
     Listen<GameSignals::CharacterSelectionCancelled>([this] { ShowMenuBar(); });
+    SetBordersVisible(false);
     HideStatusBarAndMapMenuBar();
 }
 
@@ -232,7 +233,7 @@ void PopupManager::UpdateStatusBar()
 
 void PopupManager::Arrange()
 {
-    std::vector<SceneObject*> order;
+    std::vector<SceneObject*> order{m_borders.Get()};
     const auto add = [&](IOverlayOwner& owner) {
         for (const Ref<Overlay>& overlay : {m_overlayInvisible, m_overlayGray})
             if (overlay->GetOwner() == &owner)

@@ -62,6 +62,9 @@ public:
 
     StatusBar& GetStatusBar() const { return *m_statusBar; }
     MapMenuBar& GetMapMenuBar() const;
+    // On the map, land is seen beside the popups in a window that is wider than they are. These shade it.
+    bool GetBordersVisible() const { return m_borders->IsActive(); }
+    void SetBordersVisible(bool visible) { m_borders->SetActive(visible); }
     // Lies over everything while one scene gives way to another.
     TransitionEffect& GetTransition() const { return *m_transition; }
     // All popups, bars and tooltips stand here.
@@ -100,12 +103,14 @@ private:
     PopupContainer* FindContainer(const Popup& popup);
 
     engine::Ref<engine::SceneObject> m_popupRoot;
+    engine::Ref<engine::SceneObject> m_borders;
     engine::Ref<Overlay> m_overlayInvisible;
     engine::Ref<Overlay> m_overlayGray;
     engine::Ref<StatusBar> m_statusBar;
     engine::Ref<engine::SceneObject> m_mapMenuBar;
     engine::Ref<TransitionEffect> m_transition;
-    BOOST_DESCRIBE_CLASS(PopupManager, (Component), (), (), (m_popupRoot, m_overlayInvisible, m_overlayGray, m_statusBar, m_mapMenuBar, m_transition))
+    BOOST_DESCRIBE_CLASS(
+        PopupManager, (Component), (), (), (m_popupRoot, m_borders, m_overlayInvisible, m_overlayGray, m_statusBar, m_mapMenuBar, m_transition))
 
     engine::Templates* m_templates = nullptr;
     GlobalInputLock::Count m_inputLocks = std::make_shared<int>(0);

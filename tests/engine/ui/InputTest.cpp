@@ -42,7 +42,7 @@ protected:
         try {
             m_input.TapButton(button);
             return {};
-        } catch (const std::invalid_argument& error) {
+        } catch (const std::exception& error) {
             return error.what();
         }
     }
@@ -336,6 +336,26 @@ TEST_F(InputTest, ButtonsAreTappedByNameOrPath)
     EXPECT_EQ(GetRefusal("Row 3/Buy"), "there is no 'Row 3/Buy'");
     EXPECT_EQ(GetRefusal("Row 2/Buy"), "'Row 2/Buy' is hidden");
     EXPECT_EQ(GetRefusal("Row 1"), "'Row 1' is no button");
+    EXPECT_THROW(m_input.TapButton("Row 1"), std::invalid_argument) << "nothing that may still come";
+}
+
+TEST_F(InputTest, OfSeveralButtonsWithOneNameTheUppermostIsTapped)
+{
+    std::vector<Ear*> buttons;
+    std::vector<SceneObject*> dialogs;
+    for (const char* name : {"Shop", "Question", "Closed"}) {
+        dialogs.push_back(&AddEar(GetCanvas(), name, {400, 400}).GetObject());
+        buttons.push_back(&AddEar(AddElement(*dialogs.back(), "Frame", {400, 400}).GetObject(), "Close"));
+    }
+    dialogs[2]->SetActive(false);
+    Step();
+    for (const std::size_t top : {1U, 0U}) {
+        EXPECT_EQ(GetRefusal("Frame/Close"), "");
+        Step();
+        EXPECT_EQ(buttons[top]->heard, "down up click exit ");
+        dialogs[top]->SetActive(false);
+    }
+    EXPECT_EQ(GetRefusal("Frame/Close"), "'Frame/Close' is hidden");
 }
 
 TEST_F(InputTest, NoButtonIsTappedThatAFingerCouldNotTap)

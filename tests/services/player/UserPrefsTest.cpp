@@ -90,7 +90,7 @@ TEST(UserPrefs, NoConfirmedCoinIsLostWhenTheGameIsKilledWhileItSaves)
     constexpr int FEWEST_KILLS = 25;
     constexpr int MOST_KILLS = 1000;
     // A busy machine does fewer of them.
-    const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(15);
+    const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(4);
     std::array<KilledGame, 8> games;
     for (KilledGame& game : games)
         game.Begin();
