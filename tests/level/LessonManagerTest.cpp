@@ -64,6 +64,7 @@ public:
         EXPECT_TRUE(StepUntil([&] {
             if (const Popup* lesson = FindLesson(); lesson && lesson->GetObject().Find("Frame/Continue")->IsActive() && !IsLocked()) {
                 read += (read.empty() ? "" : " ") + GetKey(*lesson);
+                steps.push_back(GetStep());
                 TouchMiddle();
             }
             return FindLevel()->GetGridInput().IsReadyForInput();
@@ -77,6 +78,8 @@ public:
             return window;
         return popups.GetOpenedPopup<PopupCharacterTutorial>();
     }
+    // How far statistics have seen the player come.
+    int GetStep() { return services.Get<TutorialManager>().GetFunnelTutorialStep(); }
     template <class T> T* Find() { return services.Get<PopupManager>().GetOpenedPopup<T>(); }
     bool IsLocked() { return services.Get<PopupManager>().IsInputLocked(); }
     LevelManager* FindLevel() { return stage.GetTree().GetRoot().GetInChildren<LevelManager>(); }
@@ -130,6 +133,8 @@ private:
 public:
     Stage stage{{.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER};
     Container& services = stage.GetServices();
+    // At each lesson.
+    std::vector<int> steps;
 };
 
 class LessonManagerTest : public testing::Test {
@@ -152,6 +157,7 @@ TEST(NewPlayer, LearnsOneThingAfterTheOtherAndEachOnlyOnce)
             EXPECT_EQ(player.ReadLessons(), lessons) << "level " << level;
             EXPECT_EQ(player.Find<PopupAimingTutorial>() != nullptr, level == 1);
         }
+        EXPECT_THAT(player.steps, testing::ElementsAre(6, 11, 15, 15, 15, 15, 15, 15));
         player.Step();
     }
     Learner player(folder.GetPath());
@@ -173,12 +179,23 @@ TEST_F(LessonManagerTest, NobodyMissesALessonByATapTooMany)
     EXPECT_FALSE(player.FindLesson() && player.FindLesson()->IsOpened());
 }
 
+TEST_F(LessonManagerTest, ALevelGoesOnWithoutALessonThatWasTakenAway)
+{
+    player.Begin(2);
+    ASSERT_TRUE(player.StepUntil([&] { return player.FindLesson() && player.FindLesson()->IsOpened(); }));
+    player.services.Get<PopupManager>().CloseAllPopups();
+    EXPECT_EQ(player.ReadLessons(), "");
+    player.Begin(2);
+    EXPECT_EQ(player.ReadLessons(), "popup.tutorial.swapping") << "nobody has read it";
+}
+
 TEST_F(LessonManagerTest, AHandAimsUntilThePlayerShoots)
 {
     player.Begin(1);
     player.ReadLessons();
     auto* lesson = player.Find<PopupAimingTutorial>();
     ASSERT_TRUE(lesson);
+    EXPECT_EQ(player.GetStep(), 7);
     const SceneObject& hand = *lesson->GetObject().Find("Hand");
     const auto getAim = [&] { return player.GetInput().GetInputState().GetInput(0, 0, InputAverage::Mean); };
     float left = 0;
@@ -230,9 +247,10 @@ TEST_F(LessonManagerTest, ACharactersLessonHoldsTheLevelUntilItGoes)
     const auto& lessons = player.services.Get<TutorialManager>();
     player.Begin(3);
     EXPECT_EQ(player.ReadLessons(), "tutorial.charging.kavu");
+    player.Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Left);
     for (const bool isClosedByPlayer : {false, true}) {
-        player.Dispatch<GameSignals::TargetedCharacterAction>(CharacterViewEvent::BoosterCharged, 0);
         ASSERT_TRUE(player.StepUntil([&] { return player.FindLesson() && player.FindLesson()->IsOpened(); }));
+        EXPECT_EQ(player.GetStep(), 16);
         EXPECT_TRUE(player.GetInput().IsPaused());
         player.StepFor(1.2);
         if (isClosedByPlayer)
@@ -242,6 +260,39 @@ TEST_F(LessonManagerTest, ACharactersLessonHoldsTheLevelUntilItGoes)
         player.StepFor(0.5);
         EXPECT_FALSE(player.GetInput().IsPaused());
         EXPECT_EQ(lessons.IsCharacterTutorialShown(CharacterType::TirloKavu, CharacterTutorial::Charged), isClosedByPlayer);
+        player.Dispatch<GameSignals::TargetedCharacterAction>(CharacterViewEvent::BoosterCharged, 0);
+    }
+    player.StepFor(0.5);
+    EXPECT_FALSE(player.FindLesson());
+}
+
+TEST_F(LessonManagerTest, AnOpponentsLessonPointsAtHisBarIfThePlayerHasToTapIt)
+{
+    const auto& lessons = player.services.Get<TutorialManager>();
+    player.Begin(3);
+    player.ReadLessons();
+    int arrows = 0;
+    const Connection pointing = player.stage.GetRuntime().GetSignals().Get<GameSignals::ShowGrobBoosterTutorialArrow>().Listen([&] { arrows++; });
+    struct Case {
+        CharacterType opponent;
+        int arrows;
+        bool isLearned;
+    };
+    // Vorrik's lesson comes until the player has chosen one of his tricks.
+    for (const Case& c : {Case{CharacterType::GrobTolk, 1, true}, {CharacterType::GrobRuvo, 0, true}, {CharacterType::GrobVorrik, 1, false}}) {
+        SCOPED_TRACE(static_cast<int>(c.opponent));
+        arrows = 0;
+        player.services.Get<GameStateObject>().rightCharacter = player.services.Get<CharacterDatabase>().FindByType(c.opponent);
+        player.Dispatch<GameSignals::TargetedCharacterAction>(CharacterViewEvent::BoosterCharged, 1);
+        player.Dispatch<GameSignals::TargetedCharacterAction>(CharacterViewEvent::BoosterCharged, 0);
+        player.StepFor(1.5);
+        EXPECT_EQ(player.services.Get<PopupManager>().GetOpenPopupCount(), 1) << "one character speaks at a time";
+        player.TouchMiddle();
+        player.StepFor(0.5);
+        EXPECT_FALSE(player.FindLesson());
+        EXPECT_EQ(arrows, c.arrows);
+        EXPECT_EQ(lessons.IsCharacterTutorialShown(c.opponent, CharacterTutorial::Charged), c.isLearned);
+        EXPECT_FALSE(lessons.IsCharacterTutorialShown(CharacterType::TirloKavu, CharacterTutorial::Charged));
     }
 }
 
@@ -299,10 +350,33 @@ TEST_F(LessonManagerTest, ALessonBeforeALevelComesUntilThePlayerPlays)
         player.services.Get<PopupManager>().CloseAllPopups();
         player.StepFor(0.5);
     }
+    bool& isLessonless = player.services.Get<GameStateObject>().screenShotSequenceActive;
+    isLessonless = true;
+    EXPECT_FALSE(openLevel());
+    EXPECT_FALSE(player.services.Get<GameStateObject>().IsPrelevelPowerUpSelected(PowerUp::ExtraMoves)) << "without its lesson it costs something";
+    player.services.Get<PopupManager>().CloseAllPopups();
+    isLessonless = false;
+
     player.Begin(23);
     player.ReadLessons();
     EXPECT_TRUE(player.FindLevel()->HasInfiniteAmountOfPowerup(PowerUp::ExtraMoves)) << "it takes nothing from the player";
     EXPECT_FALSE(openLevel());
+}
+
+TEST_F(LessonManagerTest, TheFreeChoiceOfATeamIsPointedOutOnce)
+{
+    player.WinAllBefore(32);
+    player.services.Get<Scenes>().GoToMap();
+    player.StepFor(1);
+    for (const bool isNew : {true, false}) {
+        player.services.Get<GameManager>().OpenSagaPreLevelInfoPopup(2, 12, {});
+        player.StepFor(1);
+        ASSERT_TRUE(player.Find<PopupPreLevelInfo>());
+        const auto* hint = player.Find<PopupWindowlessTutorial>();
+        EXPECT_EQ(hint && hint->GetObject().Find("Frame/Message/Arrow")->IsActive(), isNew);
+        player.services.Get<PopupManager>().CloseAllPopups();
+        player.StepFor(0.5);
+    }
 }
 
 TEST_F(LessonManagerTest, InstantChargeIsShownWhereItIs)
@@ -325,10 +399,19 @@ TEST_F(LessonManagerTest, ShotsBringUpWhatTheyHaveShown)
     ASSERT_TRUE(player.StepUntil([&] { return player.services.Get<RemoteAppConfig>().IsConfigsLoaded(); }));
     player.services.Get<RemoteAppConfig>().SetFromJson(R"({"tutorialConfig": {"tutorialsEnabled": true,
         "firstLevelAllowingCharacterTutorials": 2, "levelTutorials": [
+        {"type": "BouncingTutorial", "tutorialID": "one of two", "sagaLevel": 1, "skipTutorialInTheFutureCondition": "WhenSeen"},
+        {"type": "CancelTutorial", "tutorialID": "one of two", "sagaLevel": 1, "skipTutorialInTheFutureCondition": "WhenSeen"},
+        {"type": "SwapTutorial", "tutorialID": "every", "sagaLevel": 1, "specialShowingCondition": "AnyShotFired",
+            "skipTutorialInTheFutureCondition": "WhenSeen"},
         {"type": "BurstTutorial", "tutorialID": "first", "sagaLevel": 1, "specialShowingCondition": "NoMatchWithFirstShot"},
         {"type": "AutoAimTutorial", "tutorialID": "any", "sagaLevel": 1, "specialShowingCondition": "NoMatchWithAnyShot"}]}})");
     player.Begin(1);
-    EXPECT_EQ(player.ReadLessons(), "");
+    EXPECT_EQ(player.ReadLessons(), "popup.tutorial.bounce");
+    player.Dispatch<GameSignals::PlayerShotFinished>();
+    player.StepFor(1.5);
+    ASSERT_TRUE(player.FindLesson());
+    player.TouchMiddle();
+    player.StepFor(0.5);
     struct Case {
         int shot;
         int matched;

@@ -125,4 +125,54 @@ TEST_F(TutorialsTest, AForcedChoiceGivesTheOtherOffersBack)
     EXPECT_GT(all, 1);
 }
 
+TEST_F(TutorialsTest, AForcedPlayerIsLedFromTheMenuToThePrice)
+{
+    using State = PopupPinataTutorialForceCollect::State;
+    m_player.SetLevelReached(43);
+    m_player.Give(ItemType::HardCurrency, 1000);
+    const auto expect = [this](const char* arrow, const std::string& blockers) {
+        std::string blocked;
+        for (const char* blocker : {"Full", "Upper", "Lower", "NarrowLower"})
+            if (m_player.IsShown(blocker))
+                blocked += blocker;
+        EXPECT_EQ(blocked, blockers);
+        for (const char* other : {"SelectArrow", "PurchaseArrow", "PinataButtonArrow"})
+            EXPECT_EQ(m_player.IsShown(other), std::string_view(other) == arrow) << other;
+    };
+    m_player.GetPopup<PopupPinataTutorialForceCollect>().Open({.state = State::Menu, .pinataCategory = LootTableCategory::Premium});
+    m_player.Step(0.2);
+    expect("PinataButtonArrow", "FullNarrowLower");
+    OpenOffers();
+    expect("SelectArrow", "UpperLower");
+    m_player.Find("premium-pinata-offer(Copy)")->Get<Button>()->Click();
+    m_player.Step(1);
+    ASSERT_TRUE(GetOpened<PopupPinata>());
+    expect("PurchaseArrow", "Lower");
+    m_player.Tap("PriceButton");
+    EXPECT_FALSE(GetOpened<PopupPinataTutorialForceCollect>());
+    EXPECT_LT(m_player.Count(ItemType::HardCurrency), 1000) << "it was bought";
+}
+
+TEST_F(TutorialsTest, AnArrowNeedsAnOfferToPointAt)
+{
+    m_player.SetLevelReached(43);
+    int learned = 0;
+    const Callback<> onClose{m_player.Get<PopupManager>(), [&learned] { learned++; }};
+    const auto point = [&] {
+        m_player.GetPopup<PopupPinataTutorialForceCollect>().Open(
+            {.pinataCategory = LootTableCategory::Premium, .forceSelection = false, .onClose = onClose});
+    };
+    point();
+    m_player.Step(0.2);
+    EXPECT_FALSE(GetOpened<PopupPinataTutorialForceCollect>());
+    EXPECT_EQ(learned, 0);
+
+    OpenOffers();
+    point();
+    const Vec2 offer = m_player.Find("premium-pinata-offer(Copy)")->Get<PinataOfferButton>()->GetArrowTarget().GetWorldCenter();
+    EXPECT_NEAR(Distance(m_player.Find("SelectArrow")->GetWorldPosition(), offer), 0, 0.01) << "from its first frame on";
+    GetOpened<PopupPinataTutorialForceCollect>()->Close();
+    EXPECT_EQ(learned, 1);
+}
+
 }

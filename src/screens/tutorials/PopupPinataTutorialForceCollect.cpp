@@ -90,16 +90,20 @@ void PopupPinataTutorialForceCollect::OnUpdate()
     if (m_props.state == State::Menu || !IsOpened())
         return;
     if (m_target && m_target->IsRunning())
-        return m_selectArrow->SetWorldPosition(m_target->GetWorldCenter());
+        return FollowTarget();
     // The player has gone to another screen, and will come back.
     m_hasTarget = false;
     Close();
 }
 
+void PopupPinataTutorialForceCollect::FollowTarget() { m_selectArrow->SetWorldPosition(m_target->GetWorldCenter()); }
+
 void PopupPinataTutorialForceCollect::OnEnterOpened()
 {
     if (!m_hasTarget)
         Close();
+    else if (m_target)
+        FollowTarget();
 }
 
 void PopupPinataTutorialForceCollect::OnPopupOpened(const Popup& popup)

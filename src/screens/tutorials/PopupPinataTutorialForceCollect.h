@@ -43,6 +43,7 @@ private:
     void PointAtOffer();
     void DisableOtherOffers(const std::vector<PinataOfferButton*>& offers);
     void ListenToPrice();
+    void FollowTarget();
     void OnPopupOpened(const Popup& popup);
     void GoOn(State state);
     void OnPurchasePinata() { Close(); }
