@@ -190,7 +190,7 @@ protected:
 // LEVEL_BOOKS_MINUTES lets it play longer; they are minutes of the game's time.
 TEST_F(LevelBooksTest, ComeOutEvenWhateverThePlayerDoes)
 {
-    constexpr double USUAL_MINUTES = 1.5;
+    constexpr double USUAL_MINUTES = 3;
     const char* wanted = std::getenv("LEVEL_BOOKS_MINUTES");
     Clock& clock = stage.GetRuntime().GetClock();
     const double end = clock.GetTime() + 60 * (wanted ? std::atof(wanted) : USUAL_MINUTES);
