@@ -1,24 +1,20 @@
 #include "engine/Preparation.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Fonts.h"
 #include "engine/draw/PictureSet.h"
 #include "engine/draw/Pictures.h"
+#include "engine/scene/SceneLoader.h"
 #include "engine/scene/Templates.h"
 
 namespace engine {
 
 namespace {
 
-constexpr char32_t FIRST_LETTER = '!';
-constexpr int LETTERS = '~' - '!' + 1;
-// Fonts keep one shape for small letters and one for large ones.
-constexpr float SIZES[]{1, 100};
 constexpr int PICTURES_PER_FRAME = 8;
 
 }
 
-Preparation::Preparation(const Fonts& fonts, Templates& templates, Pictures& pictures)
-    : m_fonts(fonts)
+Preparation::Preparation(const SceneLoader& scenes, Templates& templates, Pictures& pictures)
+    : m_scenes(scenes)
     , m_templates(templates)
     , m_pictures(pictures)
     , m_templateNames(templates.List())
@@ -29,13 +25,13 @@ Preparation::Preparation(const Fonts& fonts, Templates& templates, Pictures& pic
 
 void Preparation::Next()
 {
+    if (m_scenes.IsLoading())
+        return;
     // These are only asked for here, and drawn on threads meanwhile. Nothing holds them, should others need the room.
     for (int i = 0; i < PICTURES_PER_FRAME && !m_pictureNames.empty(); i++) {
-        PictureSet(m_pictures, {m_pictureNames.back()});
+        PictureSet(m_pictures, {m_pictureNames.back()}, 1, Urgency::Someday);
         m_pictureNames.pop_back();
     }
-    if (m_letterCount < LETTERS * static_cast<int>(std::size(SIZES)))
-        return PrepareLetter(m_letterCount++);
     if (!m_templateNames.empty()) {
         PrepareTemplate(m_templateNames.back());
         m_templateNames.pop_back();
@@ -49,11 +45,6 @@ void Preparation::PrepareTemplate(const TemplateName& name) const
     } catch (...) {
         LogException("preparing " + name.GetText());
     }
-}
-
-void Preparation::PrepareLetter(int number) const
-{
-    m_fonts.DrawLetter(m_fonts.GetGlyph(FIRST_LETTER + static_cast<char32_t>(number % LETTERS)), SIZES[number / LETTERS]);
 }
 
 }

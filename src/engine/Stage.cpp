@@ -85,7 +85,7 @@ void Stage::Run()
     Clock::time_point last = Clock::now();
     Clock::time_point due = last;
     Step(FRAME);
-    Preparation preparation(m_fonts, m_templates, m_screen.GetPictures());
+    Preparation preparation(m_scenes, m_templates, m_screen.GetPictures());
     while (!m_runtime.HasQuit()) {
         if (m_runtime.IsPaused())
             WindowEvents::Wait();

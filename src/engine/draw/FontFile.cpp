@@ -93,6 +93,7 @@ int FontFile::MeasureBetweenBlanks(std::u32string_view letters) const
 LetterMask FontFile::Draw(char32_t letter, int pixels) const
 {
     LetterMask mask{.size = static_cast<float>(pixels)};
+    const std::lock_guard lock(m_drawingMutex);
     TTF_SetFontSize(m_drawing, pixels);
     SDL_Surface* surface = TTF_RenderGlyph32_Blended(m_drawing, letter, {255, 255, 255, 255});
     // A letter without any ink, such as a blank.

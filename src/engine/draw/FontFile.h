@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/LetterShape.h"
 #include <filesystem>
+#include <mutex>
 #include <string_view>
 #include <unordered_map>
 
@@ -30,6 +31,7 @@ public:
     bool Has(char32_t letter) const;
     float GetWidth(char32_t letter) const;
     float GetKerning(char32_t left, char32_t right) const;
+    // May be called on any thread, unlike the others.
     LetterMask Draw(char32_t letter, int pixels) const;
     float GetGrown() const { return m_source.grown; }
 
@@ -42,6 +44,7 @@ private:
     // Large enough that whole units are exact.
     TTF_Font* m_measuring = nullptr;
     TTF_Font* m_drawing = nullptr;
+    mutable std::mutex m_drawingMutex;
     mutable std::unordered_map<char32_t, int> m_alone;
 };
 

@@ -90,13 +90,19 @@ float Fonts::GetKerning(char32_t left, char32_t right) const
 const LetterShape& Fonts::GetShape(Glyph glyph, float pixels) const
 {
     const bool isLarge = pixels > LARGE_LETTER;
-    std::unordered_map<Glyph, LetterShape>& shapes = isLarge ? m_largeShapes : m_shapes;
-    if (const auto known = shapes.find(glyph); known != shapes.end())
-        return known->second;
-    const int size = isLarge ? LARGE_MASK : SMALL_MASK;
-    const FontFile* font = GetFont(static_cast<FontIndex>(glyph >> LETTER_BITS));
-    const LetterMask nothing{.size = static_cast<float>(size), .width = 1, .height = 1, .coverage = {0}};
-    return shapes.emplace(glyph, font ? font->Draw(glyph & LETTER_MASK, size) : nothing).first->second;
+    const auto find = [&]() -> Shape& {
+        const std::lock_guard lock(m_shapesMutex);
+        return (isLarge ? m_largeShapes : m_shapes)[glyph];
+    };
+    Shape& known = find();
+    std::call_once(known.drawn, [&] {
+        const int size = isLarge ? LARGE_MASK : SMALL_MASK;
+        // Whoever has the glyph has opened its font.
+        const FontFile* font = m_fonts[glyph >> LETTER_BITS].get();
+        const LetterMask nothing{.size = static_cast<float>(size), .width = 1, .height = 1, .coverage = {0}};
+        known.shape.emplace(font ? font->Draw(glyph & LETTER_MASK, size) : nothing);
+    });
+    return *known.shape;
 }
 
 LetterMask Fonts::DrawLetter(Glyph glyph, float pixels) const { return GetShape(glyph, pixels).Draw(pixels, SOURCES[glyph >> LETTER_BITS].grown, 0); }

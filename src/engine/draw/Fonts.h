@@ -4,6 +4,8 @@
 #include <array>
 #include <filesystem>
 #include <memory>
+#include <mutex>
+#include <optional>
 #include <unordered_map>
 
 namespace engine {
@@ -32,7 +34,7 @@ public:
     float GetWidth(char32_t letter) const override { return Find(letter).width; }
     float GetKerning(char32_t left, char32_t right) const override;
 
-    // The letter, so many pixels large; and a soft shade of it that reaches so many shares of its size farther.
+    // The letter, so many pixels large; and a soft shade of it that reaches so many shares of its size farther. Any thread may draw.
     LetterMask DrawLetter(Glyph glyph, float pixels) const;
     LetterMask DrawEdge(Glyph glyph, float pixels, float reach) const;
 
@@ -40,6 +42,10 @@ private:
     struct Letter {
         Glyph glyph = 0;
         float width = 0;
+    };
+    struct Shape {
+        std::once_flag drawn{};
+        std::optional<LetterShape> shape{};
     };
     // The order in which they are asked for a letter.
     enum FontIndex { Latin, Cyrillic, Japanese, Korean, SimplifiedChinese, TraditionalChinese, FontCount };
@@ -55,9 +61,10 @@ private:
     mutable std::array<bool, FontCount> m_isMissing{};
     mutable std::unordered_map<char32_t, Letter> m_letters;
     mutable std::unordered_map<std::uint64_t, float> m_kernings;
+    mutable std::mutex m_shapesMutex;
     // Those for large letters apart.
-    mutable std::unordered_map<Glyph, LetterShape> m_shapes;
-    mutable std::unordered_map<Glyph, LetterShape> m_largeShapes;
+    mutable std::unordered_map<Glyph, Shape> m_shapes;
+    mutable std::unordered_map<Glyph, Shape> m_largeShapes;
 };
 
 }

@@ -14,51 +14,66 @@ constexpr float REACH_STEPS = 200;
 constexpr std::size_t MANY_LETTERS = 1500;
 constexpr std::uint64_t FRAMES_UNTIL_OLD = 600;
 
+// Enough for a screen full of Japanese to be there before its opening is over.
+constexpr unsigned THREADS = 3;
+// What may go to the graphics card in one frame without being felt.
+constexpr int LETTERS_PER_FRAME = 50;
+
 }
 
 LetterPictures::LetterPictures(Pictures& pictures, const Fonts& fonts)
     : m_pictures(pictures)
     , m_fonts(fonts)
     , m_losses(pictures.Lost.Listen([this] { DropAll(); }))
+    , m_workshop(THREADS, [this](Job& job) { Draw(job); })
 {
 }
 
 LetterPictures::~LetterPictures() = default;
 
-LetterPictures::Key LetterPictures::MakeKey(Fonts::Glyph glyph, int pixels, int reach)
+const LetterPicture* LetterPictures::GetEdge(char32_t letter, int pixels, float reach)
 {
-    return static_cast<Key>(glyph) << 32 | static_cast<Key>(pixels) << 8 | static_cast<Key>(reach);
+    return Get(letter, pixels, std::max(static_cast<int>(std::lround(reach * REACH_STEPS)), 1));
 }
 
-const LetterPicture& LetterPictures::GetLetter(char32_t letter, int pixels)
+const LetterPicture* LetterPictures::Get(char32_t letter, int pixels, int reach)
 {
     const Fonts::Glyph glyph = m_fonts.GetGlyph(letter);
-    LetterPicture& picture = m_letters[MakeKey(glyph, pixels, 0)];
-    if (!picture.picture)
-        picture = Make(m_fonts.DrawLetter(glyph, static_cast<float>(pixels)), pixels);
-    return picture;
+    const Key key = static_cast<Key>(glyph) << 32 | static_cast<Key>(pixels) << 8 | static_cast<Key>(reach);
+    const auto [known, isNew] = m_letters.try_emplace(key);
+    if (isNew) {
+        Job job{.key = key, .glyph = glyph, .pixels = pixels, .reach = reach};
+        if (m_pictures.IsPatient()) {
+            Draw(job);
+            Accept(job);
+        } else {
+            m_workshop.Start(std::move(job));
+        }
+    }
+    return known->second.picture ? &known->second : nullptr;
 }
 
-const LetterPicture& LetterPictures::GetEdge(char32_t letter, int pixels, float reach)
+void LetterPictures::Draw(Job& job) const
 {
-    const Fonts::Glyph glyph = m_fonts.GetGlyph(letter);
-    const int steps = std::max(static_cast<int>(std::lround(reach * REACH_STEPS)), 1);
-    LetterPicture& picture = m_letters[MakeKey(glyph, pixels, steps)];
-    if (!picture.picture)
-        picture = Make(m_fonts.DrawEdge(glyph, static_cast<float>(pixels), static_cast<float>(steps) / REACH_STEPS), pixels);
-    return picture;
-}
-
-LetterPicture LetterPictures::Make(const LetterMask& mask, int pixels)
-{
-    Pixels white{.width = mask.width, .height = mask.height, .rgba = {}};
-    white.rgba.resize(mask.coverage.size() * 4, 255);
+    const auto size = static_cast<float>(job.pixels);
+    const LetterMask mask
+        = job.reach == 0 ? m_fonts.DrawLetter(job.glyph, size) : m_fonts.DrawEdge(job.glyph, size, static_cast<float>(job.reach) / REACH_STEPS);
+    job.foot = mask.foot;
+    job.white = {.width = mask.width, .height = mask.height, .rgba = {}};
+    job.white.rgba.resize(mask.coverage.size() * 4, 255);
     for (std::size_t i = 0; i < mask.coverage.size(); i++)
-        white.rgba[4 * i + 3] = mask.coverage[i];
-    const auto size = static_cast<float>(pixels);
-    const Vec2 extent{static_cast<float>(mask.width), static_cast<float>(mask.height)};
-    const Vec2 corner{-mask.foot.x, mask.foot.y - extent.y};
-    return {m_pictures.Make(white, extent), {corner / size, (corner + extent) / size}};
+        job.white.rgba[4 * i + 3] = mask.coverage[i];
+}
+
+void LetterPictures::Accept(const Job& job)
+{
+    const auto wanted = m_letters.find(job.key);
+    if (wanted == m_letters.end() || wanted->second.picture)
+        return;
+    const auto size = static_cast<float>(job.pixels);
+    const Vec2 extent{static_cast<float>(job.white.width), static_cast<float>(job.white.height)};
+    const Vec2 corner{-job.foot.x, job.foot.y - extent.y};
+    wanted->second = {m_pictures.Make(job.white, extent), {corner / size, (corner + extent) / size}};
 }
 
 const Picture* LetterPictures::GetIcon(const std::string& name)
@@ -77,10 +92,23 @@ void LetterPictures::DropAll()
 
 void LetterPictures::Tick()
 {
-    if (m_letters.size() < MANY_LETTERS)
-        return;
+    for (int i = 0; i < LETTERS_PER_FRAME; i++) {
+        const std::shared_ptr<Job> job = m_workshop.TakeFinished();
+        if (!job)
+            break;
+        Accept(*job);
+    }
+    if (m_letters.size() >= MANY_LETTERS)
+        DropOld();
+}
+
+void LetterPictures::DropOld()
+{
     const std::uint64_t frame = m_pictures.GetFrame();
-    const auto isOld = [&](const auto& entry) { return entry.second.picture->GetLastPainted() + FRAMES_UNTIL_OLD < frame; };
+    const auto isOld = [&](const auto& entry) {
+        const Picture* picture = entry.second.picture.get();
+        return picture && picture->GetLastPainted() + FRAMES_UNTIL_OLD < frame;
+    };
     if (std::erase_if(m_letters, isOld) > 0)
         m_dropCount++;
 }

@@ -183,7 +183,7 @@ void Pictures::Restore()
     m_plain->m_versions.swap(MakePlain()->m_versions);
     for (const auto& [name, picture] : m_pictures)
         if (picture->m_holders > 0)
-            LoadExpected(*picture, 1);
+            LoadExpected(*picture, 1, Urgency::Expected);
     m_isBlank = true;
 }
 
@@ -232,10 +232,10 @@ bool Pictures::WaitForMissing()
 
 std::size_t Pictures::GetTextureBytes() const { return m_atlas->GetBytes(); }
 
-void Pictures::Hold(const Picture& picture, float scale)
+void Pictures::Hold(const Picture& picture, float scale, Urgency urgency)
 {
     picture.m_holders++;
-    LoadExpected(picture, scale);
+    LoadExpected(picture, scale, urgency);
 }
 
 bool Pictures::HasArrived(const Picture& picture) const
@@ -270,10 +270,14 @@ void Pictures::Load(const Picture& picture, Version& version, Urgency urgency)
         version.job = m_loader->Start({picture.m_name, *picture.m_file, version.sharpness, urgency, {}});
 }
 
-void Pictures::LoadExpected(const Picture& picture, float scale)
+void Pictures::LoadExpected(const Picture& picture, float scale, Urgency urgency)
 {
-    if (std::ranges::none_of(picture.m_versions, [](const auto& version) { return version->place || version->job; }))
-        Load(picture, GetVersion(picture, GetStep(picture, m_scale * scale)), Urgency::Expected);
+    // Whoever waits for it waits for every version that is on its way.
+    for (const auto& version : picture.m_versions)
+        if (version->job)
+            return m_loader->Hurry(*version->job, urgency);
+    if (std::ranges::none_of(picture.m_versions, [](const auto& version) { return version->place.has_value(); }))
+        Load(picture, GetVersion(picture, GetStep(picture, m_scale * scale)), urgency);
 }
 
 void Pictures::Wish(const Picture& picture, float pixelsPerUnit)

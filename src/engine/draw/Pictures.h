@@ -73,6 +73,8 @@ public:
     const PictureRegion* Locate(const Picture& picture, float pixelsPerUnit);
     // True if it waited for pictures, so that they can be located now.
     bool WaitForMissing();
+    // Whether a frame waits for all that it shows.
+    bool IsPatient() const { return m_options.waits; }
     // Whether colors are multiplied with alpha. It keeps edges clean, but SDL's software renderer cannot do it.
     bool IsPremultiplied() const { return m_isPremultiplied; }
 
@@ -89,14 +91,14 @@ private:
     std::string GetPath(ImageName name) const { return m_options.artFolder + "/" + name.GetText(); }
 
     // For PictureSet: a picture that is held stays, and is loaded before anybody paints it.
-    void Hold(const Picture& picture, float scale);
+    void Hold(const Picture& picture, float scale, Urgency urgency);
     void LetGo(const Picture& picture) { picture.m_holders--; }
     bool HasArrived(const Picture& picture) const;
 
     float GetStep(const Picture& picture, float pixelsPerUnit) const;
     Version& GetVersion(const Picture& picture, float sharpness);
     void Load(const Picture& picture, Version& version, Urgency urgency);
-    void LoadExpected(const Picture& picture, float scale);
+    void LoadExpected(const Picture& picture, float scale, Urgency urgency);
     void Wish(const Picture& picture, float pixelsPerUnit);
     void Accept(PictureJob& job);
     void Store(const Picture& picture, Version& version, const Bitmap& bitmap, Vec2 drawn);

@@ -143,8 +143,8 @@ void Text::OnDraw(Painter& painter)
     if (scale <= 0)
         return;
     Prepare(scale * painter.GetView().GetPixelsPerUnit());
-    DrawStamps(painter, m_edges);
-    DrawStamps(painter, m_letters);
+    DrawStamps(painter, m_stamps.edges);
+    DrawStamps(painter, m_stamps.letters);
 }
 
 void Text::Prepare(float pixelsPerUnit)
@@ -156,16 +156,19 @@ void Text::Prepare(float pixelsPerUnit)
     const bool isSharp = isResting ? IsAboutEqual(zoom, 1) : zoom > SMALLEST_SHARE && zoom < 1.1F;
     if (m_hasStamps && isSharp && m_stampDropCount == m_pictures->GetDropCount())
         return;
-    m_hasStamps = true;
     m_stampPixelsPerUnit = isResting ? pixelsPerUnit : GetStep(pixelsPerUnit);
+    Stamps stamps = MakeStamps();
+    // Until all letters are drawn the text stays as it was, rather than show half of its words.
+    m_hasStamps = stamps.areComplete;
+    if (m_hasStamps || m_stampDropCount != m_pictures->GetDropCount())
+        m_stamps = std::move(stamps);
     m_stampDropCount = m_pictures->GetDropCount();
-    MakeStamps();
 }
 
-void Text::MakeStamps()
+Text::Stamps Text::MakeStamps() const
 {
-    m_edges.clear();
-    m_letters.clear();
+    Stamps stamps;
+    stamps.letters.reserve(m_styled.letters.size());
     for (std::size_t i = 0; i < m_styled.letters.size(); i++) {
         const StyledLetter& letter = m_styled.letters[i];
         const TextLayout::Place& place = m_layout.GetPlaces()[i];
@@ -173,41 +176,45 @@ void Text::MakeStamps()
         const Vec2 middle = foot + Vec2{place.width, TextLayout::DIGIT_HEIGHT * place.size} / 2;
         const Stamp stamp{.color = letter.color, .isTinted = !letter.colored, .letter = i, .middle = middle};
         if (letter.IsIcon())
-            AddIcon(stamp, place.size);
+            AddIcon(stamps, stamp, place.size);
         else if (letter.letter != ' ' && letter.letter != '\n' && place.size > 0)
-            AddLetter(stamp, foot, place.size);
+            AddLetter(stamps, stamp, foot, place.size);
     }
+    return stamps;
 }
 
-void Text::AddIcon(Stamp stamp, float size)
+void Text::AddIcon(Stamps& stamps, Stamp stamp, float size) const
 {
     stamp.picture = m_pictures->GetIcon(m_styled.icons[m_styled.letters[stamp.letter].icon]);
     stamp.area = Rect::Around(stamp.middle, Vec2{1, 1} * TextLayout::ICON_SIZE * size);
     stamp.color = Color().WithAlpha(stamp.color.a);
     stamp.isTinted = false;
     if (stamp.picture)
-        m_letters.push_back(stamp);
+        stamps.letters.push_back(stamp);
 }
 
-void Text::AddLetter(Stamp stamp, Vec2 foot, float size)
+void Text::AddLetter(Stamps& stamps, Stamp stamp, Vec2 foot, float size) const
 {
     const StyledLetter& letter = m_styled.letters[stamp.letter];
     // Letters with a size of their own may be growing.
     const float wanted = size * m_stampPixelsPerUnit;
     const int pixels = std::clamp(static_cast<int>(std::lround(letter.size == m_size ? wanted : GetStep(wanted))), 1, MOST_PIXELS);
-    const auto show = [&](const LetterPicture& picture) {
-        stamp.picture = picture.picture.get();
-        stamp.area = {foot + picture.area.min * size, foot + picture.area.max * size};
+    const auto add = [&](std::vector<Stamp>& to, const LetterPicture* picture) {
+        if (!picture) {
+            stamps.areComplete = false;
+            return;
+        }
+        stamp.picture = picture->picture.get();
+        stamp.area = {foot + picture->area.min * size, foot + picture->area.max * size};
+        to.push_back(stamp);
     };
-    show(m_pictures->GetLetter(letter.letter, pixels));
-    m_letters.push_back(stamp);
+    add(stamps.letters, m_pictures->GetLetter(letter.letter, pixels));
     if (m_edge.reach <= 0)
         return;
     foot.y -= m_edge.drop * size;
-    show(m_pictures->GetEdge(letter.letter, pixels, m_edge.reach));
     stamp.color = m_edge.color.WithAlpha(m_edge.color.a * letter.color.a);
     stamp.isTinted = false;
-    m_edges.push_back(stamp);
+    add(stamps.edges, m_pictures->GetEdge(letter.letter, pixels, m_edge.reach));
 }
 
 void Text::DrawStamps(Painter& painter, std::span<const Stamp> stamps) const

@@ -90,9 +90,16 @@ private:
     const TextLayout& GetLayout() const;
     // Sees to it that the pictures suit the size in which the text appears on the screen.
     void Prepare(float pixelsPerUnit);
-    void MakeStamps();
-    void AddIcon(Stamp stamp, float size);
-    void AddLetter(Stamp stamp, Vec2 foot, float size);
+    // Edges lie below all letters, or they would cover a part of their neighbors.
+    struct Stamps {
+        std::vector<Stamp> edges{};
+        std::vector<Stamp> letters{};
+        // None of the letters is still being drawn.
+        bool areComplete = true;
+    };
+    Stamps MakeStamps() const;
+    void AddIcon(Stamps& stamps, Stamp stamp, float size) const;
+    void AddLetter(Stamps& stamps, Stamp stamp, Vec2 foot, float size) const;
     void DrawStamps(Painter& painter, std::span<const Stamp> stamps) const;
 
     std::string m_text;
@@ -124,9 +131,7 @@ private:
     mutable bool m_isArranged = false;
     std::vector<LetterLook> m_looks;
 
-    // Edges lie below all letters, or they would cover a part of their neighbors.
-    std::vector<Stamp> m_edges;
-    std::vector<Stamp> m_letters;
+    Stamps m_stamps;
     mutable bool m_hasStamps = false;
     float m_shownPixelsPerUnit = 0;
     float m_stampPixelsPerUnit = 1;

@@ -1,0 +1,131 @@
+#pragma once
+#include "engine/core/Log.h"
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace engine {
+
+// What must come first: what is missing on the screen, then what is about to be shown, then what could be sharper, and last what may be
+// wanted some day.
+enum class Urgency { Missing, Expected, Sharper, Someday };
+
+// Does jobs on threads of its own, so that no frame waits for one. A job has an urgency, and whatever else the work needs and makes.
+template <class Job> class Workshop {
+public:
+    Workshop(unsigned threads, std::function<void(Job&)> work)
+        : m_work(std::move(work))
+    {
+        for (unsigned i = 0; i < threads; i++)
+            m_threads.emplace_back([this] { Work(); });
+    }
+    Workshop(const Workshop&) = delete;
+    Workshop& operator=(const Workshop&) = delete;
+    // Drops what nobody works on yet.
+    ~Workshop()
+    {
+        {
+            const std::lock_guard lock(m_mutex);
+            m_closing = true;
+        }
+        m_changed.notify_all();
+        for (std::thread& thread : m_threads)
+            thread.join();
+    }
+
+    std::shared_ptr<Job> Start(Job job)
+    {
+        const auto shared = std::make_shared<Job>(std::move(job));
+        {
+            const std::lock_guard lock(m_mutex);
+            m_waiting.push_back(shared);
+        }
+        m_changed.notify_all();
+        return shared;
+    }
+
+    void Hurry(Job& job, Urgency urgency)
+    {
+        const std::lock_guard lock(m_mutex);
+        job.urgency = std::min(job.urgency, urgency);
+    }
+
+    // Drops a job that nobody works on yet.
+    void Cancel(const std::shared_ptr<Job>& job)
+    {
+        const std::lock_guard lock(m_mutex);
+        std::erase(m_waiting, job);
+        std::erase(m_finished, job);
+    }
+
+    // Whether all that was started has been taken.
+    bool IsIdle()
+    {
+        const std::lock_guard lock(m_mutex);
+        return m_finished.empty() && !IsBusy();
+    }
+
+    // None when none is ready.
+    std::shared_ptr<Job> TakeFinished()
+    {
+        const std::lock_guard lock(m_mutex);
+        if (m_finished.empty())
+            return nullptr;
+        const auto job = m_finished.front();
+        m_finished.pop_front();
+        return job;
+    }
+
+    // Waits for the next one; none when nothing is left to do.
+    std::shared_ptr<Job> WaitForFinished()
+    {
+        {
+            std::unique_lock lock(m_mutex);
+            m_changed.wait(lock, [this] { return !m_finished.empty() || !IsBusy(); });
+        }
+        return TakeFinished();
+    }
+
+private:
+    bool IsBusy() const { return !m_waiting.empty() || m_running > 0; }
+
+    void Work()
+    {
+        std::unique_lock lock(m_mutex);
+        while (true) {
+            m_changed.wait(lock, [this] { return m_closing || !m_waiting.empty(); });
+            if (m_closing)
+                return;
+            const auto next = std::ranges::min_element(m_waiting, {}, &Job::urgency);
+            const std::shared_ptr<Job> job = *next;
+            m_waiting.erase(next);
+            m_running++;
+            lock.unlock();
+            try {
+                m_work(*job);
+            } catch (...) {
+                LogException("work on a thread");
+            }
+            lock.lock();
+            m_running--;
+            m_finished.push_back(job);
+            m_changed.notify_all();
+        }
+    }
+
+    const std::function<void(Job&)> m_work;
+    std::mutex m_mutex;
+    std::condition_variable m_changed;
+    std::deque<std::shared_ptr<Job>> m_waiting;
+    std::deque<std::shared_ptr<Job>> m_finished;
+    int m_running = 0;
+    bool m_closing = false;
+    std::vector<std::thread> m_threads;
+};
+
+}
