@@ -202,6 +202,15 @@ void AddLevels(Stage& stage, const std::string& contentFolder)
         services.Add<Bot>(stage.GetRuntime());
 }
 
+// Chinese, Japanese and Korean share letters, and each writes them in its own way.
+void WriteInChosenLanguage(Container& services)
+{
+    auto& fonts = services.Get<Fonts>();
+    auto& localization = services.Get<Localization>();
+    fonts.SetLanguage(localization.GetCurrentLocale());
+    services.Add<Connection>(localization.LocaleChanged.Listen([&fonts](const std::string& locale) { fonts.SetLanguage(locale); }));
+}
+
 // Only those who make the game have them.
 void AddTools(Stage& stage, const std::string& contentFolder)
 {
@@ -234,6 +243,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
     services.Add<ParticleFlowEffect>();
     services.Connect();
     services.Initialize();
+    WriteInChosenLanguage(services);
     services.Get<LevelLoader>().LoadLocalData();
     PopupManager::Install(services, stage.GetTree().GetRoot());
     services.Offer(stage.GetTemplates().Create<AppManager>(TemplateName("app-manager"), stage.GetTree().GetRoot()));

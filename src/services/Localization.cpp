@@ -44,6 +44,7 @@ void Localization::SetLocale(const std::string& localeId)
     m_locale = localeId;
     m_device->SetString(KEY_SELECTED_LOCALE, localeId);
     LoadLocalData();
+    LocaleChanged.Dispatch(localeId);
 }
 
 Locale Localization::ReadLocaleId()

@@ -36,6 +36,7 @@ public:
     const std::string& GetCurrentLocale() const override { return m_locale; }
     // Texts that are already shown stay as they are.
     void SetLocale(const std::string& localeId);
+    engine::Signal<const std::string&> LocaleChanged;
 
     // The texts of this run have been found: nothing newer comes until the next login.
     bool IsStringsLoaded() const { return m_stringsLoaded; }

@@ -4,14 +4,14 @@
 
 namespace engine {
 
-PictureSet::PictureSet(Pictures& pictures, const std::vector<ImageName>& names, float scale, Urgency urgency)
+PictureSet::PictureSet(Pictures& pictures, const std::vector<ImageName>& names, float scale)
     : m_owner(pictures)
 {
     // First all of them: a missing file then leaves nothing held.
     for (const ImageName name : names)
         m_pictures.push_back(&pictures.Get(name));
     for (const Picture* picture : m_pictures)
-        pictures.Hold(*picture, scale, urgency);
+        pictures.Hold(*picture, scale);
 }
 
 PictureSet::~PictureSet()

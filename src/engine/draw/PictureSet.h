@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Name.h"
-#include "engine/core/Workshop.h"
 #include <vector>
 
 namespace engine {
@@ -12,7 +11,7 @@ class Pictures;
 class PictureSet {
 public:
     // The scale in which they will be seen saves drawing them twice.
-    PictureSet(Pictures& pictures, const std::vector<ImageName>& names, float scale = 1, Urgency urgency = Urgency::Expected);
+    PictureSet(Pictures& pictures, const std::vector<ImageName>& names, float scale = 1);
     PictureSet(const PictureSet&) = delete;
     PictureSet& operator=(const PictureSet&) = delete;
     ~PictureSet();
