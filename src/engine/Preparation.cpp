@@ -1,6 +1,5 @@
 #include "engine/Preparation.h"
 #include "engine/core/Log.h"
-#include "engine/draw/PictureSet.h"
 #include "engine/draw/Pictures.h"
 #include "engine/scene/SceneLoader.h"
 #include "engine/scene/Templates.h"
@@ -27,9 +26,9 @@ void Preparation::Next()
 {
     if (m_scenes.IsLoading())
         return;
-    // These are only asked for here, and drawn on threads meanwhile. Nothing holds them, should others need the room.
+    // Threads draw them meanwhile.
     for (int i = 0; i < PICTURES_PER_FRAME && !m_pictureNames.empty(); i++) {
-        PictureSet(m_pictures, {m_pictureNames.back()}, 1, Urgency::Someday);
+        m_pictures.Prepare(m_pictureNames.back());
         m_pictureNames.pop_back();
     }
     if (!m_templateNames.empty()) {

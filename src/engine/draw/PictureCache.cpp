@@ -88,6 +88,13 @@ std::string PictureCache::GetFile(ImageName name, float sharpness) const
     return m_folder + "/" + file + "@" + std::to_string(std::lround(sharpness * SHARPNESS_UNITS)) + ".pixels";
 }
 
+bool PictureCache::Has(ImageName name, float sharpness, std::string_view source) const
+{
+    Header header;
+    std::ifstream file(GetFile(name, sharpness), std::ios::binary);
+    return file.read(reinterpret_cast<char*>(&header), sizeof header) && header.source == std::hash<std::string_view>()(source);
+}
+
 std::optional<Bitmap> PictureCache::Read(ImageName name, float sharpness, std::string_view source) const
 {
     if (m_folder.empty())

@@ -15,6 +15,7 @@ public:
     explicit PictureCache(std::string folder);
 
     // The source is the content of the picture's file.
+    bool Has(ImageName name, float sharpness, std::string_view source) const;
     std::optional<Bitmap> Read(ImageName name, float sharpness, std::string_view source) const;
     void Write(ImageName name, float sharpness, std::string_view source, const Bitmap& bitmap) const;
 

@@ -13,6 +13,8 @@ void Draw(PictureJob& job, const PictureCache& cache)
     const std::optional<std::string> content = ReadFile(job.file.GetPath());
     if (!content)
         throw std::runtime_error(job.file.GetPath() + ": this cannot be read");
+    if (job.isOnlyKept && (!job.file.IsDrawing() || cache.Has(job.name, job.sharpness, *content)))
+        return;
     if (!job.file.IsDrawing()) {
         job.bitmap = job.file.Draw(*content, job.sharpness);
     } else if (auto kept = cache.Read(job.name, job.sharpness, *content)) {
@@ -29,7 +31,8 @@ PictureLoader::PictureLoader(const std::string& cacheFolder, std::function<void(
     : Workshop(CountThreads(), [cache = PictureCache(cacheFolder), finish = std::move(finish)](PictureJob& job) {
         try {
             Draw(job, cache);
-            finish(job);
+            if (!job.isOnlyKept)
+                finish(job);
         } catch (const std::exception& error) {
             job.bitmap = {};
             LogError(error.what());

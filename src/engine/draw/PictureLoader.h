@@ -7,12 +7,14 @@ namespace engine {
 
 // One picture on its way from the disk to the screen.
 struct PictureJob {
-    ImageName name;
+    ImageName name{};
     PictureFile file;
     float sharpness = 1;
     Urgency urgency = Urgency::Missing;
+    // It only has to be on the disk when somebody wants it.
+    bool isOnlyKept = false;
     // Empty when the file cannot be drawn.
-    Bitmap bitmap;
+    Bitmap bitmap{};
 };
 
 // Draws pictures on threads, or reads them where they were kept.

@@ -28,6 +28,9 @@ constexpr int RIM = 2;
 constexpr float LARGEST_SIDE = 4096;
 constexpr float MOST_PIXELS = 4'200'000;
 
+// Buttons, icons and the like, which any screen may show: together they take half of the room.
+constexpr float SMALL_AREA = 256 * 256;
+
 constexpr float STEPS_PER_DOUBLING = 4;
 // Smaller ones would save nothing.
 constexpr float SMALLEST_SCALE = 1 / 16.0F;
@@ -232,10 +235,20 @@ bool Pictures::WaitForMissing()
 
 std::size_t Pictures::GetTextureBytes() const { return m_atlas->GetBytes(); }
 
-void Pictures::Hold(const Picture& picture, float scale, Urgency urgency)
+void Pictures::Prepare(ImageName name)
+{
+    const Picture& picture = Get(name);
+    if (picture.m_size.x * picture.m_size.y <= SMALL_AREA)
+        LoadExpected(picture, 1, Urgency::Someday);
+    else if (picture.m_versions.empty() && !m_options.cacheFolder.empty())
+        m_loader->Start(
+            {.name = name, .file = *picture.m_file, .sharpness = GetStep(picture, m_scale), .urgency = Urgency::Someday, .isOnlyKept = true});
+}
+
+void Pictures::Hold(const Picture& picture, float scale)
 {
     picture.m_holders++;
-    LoadExpected(picture, scale, urgency);
+    LoadExpected(picture, scale, Urgency::Expected);
 }
 
 bool Pictures::HasArrived(const Picture& picture) const
@@ -267,7 +280,7 @@ void Pictures::Load(const Picture& picture, Version& version, Urgency urgency)
     if (version.job)
         m_loader->Hurry(*version.job, urgency);
     else if (!version.place)
-        version.job = m_loader->Start({picture.m_name, *picture.m_file, version.sharpness, urgency, {}});
+        version.job = m_loader->Start({.name = picture.m_name, .file = *picture.m_file, .sharpness = version.sharpness, .urgency = urgency});
 }
 
 void Pictures::LoadExpected(const Picture& picture, float scale, Urgency urgency)
@@ -346,11 +359,11 @@ AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
 {
     const auto isTight = [this](std::size_t bytes) { return m_atlas->GetBytes() + bytes > MOST_BYTES; };
     if (alone || !Atlas::IsShareable(width, height)) {
-        while (isTight(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4) && DropOldest()) { }
+        while (isTight(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4) && DropOldest(true)) { }
         return m_atlas->TakeOwnTexture(width, height);
     }
     std::optional<AtlasPlace> place = m_atlas->Take(width, height);
-    while (!place && isTight(Atlas::GetExtensionBytes()) && DropOldest())
+    while (!place && isTight(Atlas::GetExtensionBytes()) && DropOldest(false))
         place = m_atlas->Take(width, height);
     if (place)
         return *place;
@@ -358,8 +371,9 @@ AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
     return *m_atlas->Take(width, height);
 }
 
-// Frees the pixels that were not painted for the longest time; false when all of them are needed.
-bool Pictures::DropOldest()
+// Frees the pixels that were not painted for the longest time, if wanted only such as have a texture of their own: those on a shared one
+// leave no room for others. False when all of them are needed.
+bool Pictures::DropOldest(bool alone)
 {
     std::vector<std::unique_ptr<Version>>* home = nullptr;
     std::size_t oldest = 0;
@@ -369,6 +383,8 @@ bool Pictures::DropOldest()
             continue;
         for (std::size_t i = 0; i < picture->m_versions.size(); i++) {
             const Version& version = *picture->m_versions[i];
+            if (alone && version.place && version.place->page->patches)
+                continue;
             // What the last frame shows may still be photographed.
             if (version.place && version.lastPainted + 1 < m_frame && (!home || version.lastPainted < (*home)[oldest]->lastPainted)) {
                 home = &picture->m_versions;

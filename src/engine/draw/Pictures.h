@@ -50,6 +50,8 @@ public:
     const Picture& Get(ImageName name);
     // All pictures below a folder, as in "ui", or all there are: "".
     std::vector<ImageName> List(const std::string& folder) const;
+    // Draws what may be wanted some day, when there is nothing else to do. Small pictures wait on a texture, others on the disk.
+    void Prepare(ImageName name);
     // Pixels such as letters, shown in the given size. They leave the atlas when the picture is dropped, which must
     // happen before Pictures ends.
     std::unique_ptr<Picture> Make(const Pixels& pixels, Vec2 size);
@@ -91,7 +93,7 @@ private:
     std::string GetPath(ImageName name) const { return m_options.artFolder + "/" + name.GetText(); }
 
     // For PictureSet: a picture that is held stays, and is loaded before anybody paints it.
-    void Hold(const Picture& picture, float scale, Urgency urgency);
+    void Hold(const Picture& picture, float scale);
     void LetGo(const Picture& picture) { picture.m_holders--; }
     bool HasArrived(const Picture& picture) const;
 
@@ -104,7 +106,7 @@ private:
     void Store(const Picture& picture, Version& version, const Bitmap& bitmap, Vec2 drawn);
     static void SetPlace(const Picture& picture, Version& version, const AtlasPlace& place, Vec2 drawn);
     AtlasPlace TakePlace(int width, int height, bool alone);
-    bool DropOldest();
+    bool DropOldest(bool alone);
     void ForgetWishes();
     void Release(const Version& version);
 
