@@ -84,7 +84,8 @@ void Scenes::LoadScene(const std::string& sceneName) { m_loader.Load(sceneName);
 
 void Scenes::LoadSceneWithTransition(std::string sceneName)
 {
-    if (!m_loader.GetScene() && !m_loader.IsLoading())
+    // Whoever opens the game wants to play, and has the start screen to look at until then.
+    if ((!m_loader.GetScene() && !m_loader.IsLoading()) || IsSceneLoaded(START))
         return LoadScene(sceneName);
     m_wanted = std::move(sceneName);
     if (!m_switching.IsRunning())

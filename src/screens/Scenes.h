@@ -28,7 +28,8 @@ public:
     void GoToLevel() override;
 
     bool IsSceneLoaded(std::string_view sceneName) const;
-    // The first scene of all needs no curtain. Who asks for another one while the curtain is closed gets that one.
+    // The first scene of all needs no curtain, nor does the one after the start screen. Who asks for another one while the curtain is closed gets
+    // that one.
     void LoadSceneWithTransition(std::string sceneName);
     // At once, and without a curtain.
     void LoadScene(const std::string& sceneName);
