@@ -5,6 +5,7 @@
 #include "foundation/signals/BotSetup.h"
 #include "puzzle/LevelSignals.h"
 #include "screens/Scenes.h"
+#include "services/BuildConfig.h"
 #include "services/Localization.h"
 #include "services/levels/GameManager.h"
 #include "services/player/GameProgress.h"
@@ -16,7 +17,6 @@
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
-#include <fstream>
 #include <iomanip>
 #include <iostream>
 
@@ -34,23 +34,7 @@ double GetMilliseconds(clockid_t clock)
     return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
 }
 
-// Of all threads of the game. Those that paint in place of a graphics card do not count.
-double GetWork()
-{
-    double nanoseconds = 0;
-    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
-        std::string name;
-        double spent = 0;
-        std::ifstream(thread.path() / "comm") >> name;
-        std::ifstream(thread.path() / "schedstat") >> spent;
-        if (!name.starts_with("llvmpipe"))
-            nanoseconds += spent;
-    }
-    return nanoseconds / 1e6;
-}
-
-// What each frame costs the game's own thread, however busy the machine is. The driver's part, which on a machine without a graphics card
-// is the painting itself, does not count.
+// What each frame costs the game's own thread, however busy the machine is.
 class FrameTimes {
 public:
     explicit FrameTimes(Stage& stage)
@@ -59,7 +43,6 @@ public:
         Runtime& runtime = stage.GetRuntime();
         for (int phase = 0; phase < static_cast<int>(Phase::Count); phase++)
             m_connections.push_back(runtime.Listen(static_cast<Phase>(phase), [this, phase] { EndPart(phase); }));
-        stage.GetScreen().SetOverlay([this] { EndPart(static_cast<int>(Phase::Draw)); });
     }
 
     void Begin() { m_last = GetMilliseconds(CLOCK_THREAD_CPUTIME_ID); }
@@ -77,16 +60,16 @@ private:
     {
         const double now = GetMilliseconds(CLOCK_THREAD_CPUTIME_ID);
         const double passed = now - std::exchange(m_last, now);
-        // Drawing ends with the overlay. What follows until the phase itself is over is the driver's.
-        const bool isDriver = phase == static_cast<int>(Phase::Draw) && std::exchange(m_isPainted, !m_isPainted);
-        if (!isDriver)
-            m_parts[static_cast<std::size_t>(phase)] += passed;
+        m_parts[static_cast<std::size_t>(phase)] = passed;
         if (phase == static_cast<int>(Phase::Save))
             EndFrame();
     }
 
     void EndFrame()
     {
+        // Nothing can stutter before the first picture.
+        if (!std::exchange(m_hasPicture, true))
+            return;
         double sum = 0;
         for (const double part : m_parts)
             sum += part;
@@ -94,14 +77,13 @@ private:
         m_mostTextureBytes = std::max(m_mostTextureBytes, static_cast<double>(m_stage.GetScreen().GetPictures().GetTextureBytes()));
         if (sum > SLOW) {
             m_slow++;
-            std::cerr << std::fixed << std::setprecision(1) << std::setw(7) << m_stage.GetRuntime().GetClock().GetTime() << " s " << std::setw(6) << sum
-                      << " ms  " << m_place << ":";
+            std::cerr << std::fixed << std::setprecision(1) << std::setw(7) << m_stage.GetRuntime().GetClock().GetTime() << " s " << std::setw(6)
+                      << sum << " ms  " << m_place << ":";
             for (std::size_t phase = 0; phase < m_parts.size(); phase++)
                 if (m_parts[phase] > 1)
                     std::cerr << ' ' << GetEnumeratorName(static_cast<Phase>(phase)) << ' ' << m_parts[phase];
             std::cerr << '\n';
         }
-        m_parts = {};
     }
 
     Stage& m_stage;
@@ -109,7 +91,7 @@ private:
     std::array<double, static_cast<std::size_t>(Phase::Count)> m_parts{};
     std::string m_place = "start";
     double m_last = 0;
-    bool m_isPainted = false;
+    bool m_hasPicture = false;
     double m_worst = 0;
     double m_mostTextureBytes = 0;
     int m_slow = 0;
@@ -117,22 +99,28 @@ private:
 
 // One game in a window that nobody sees, in the time that players have.
 struct Game {
-    explicit Game(const std::string& language)
+    Game(const std::string& language, bool hasBot)
     {
         // As on a phone. When it opens, a window keeps to the desktop.
         stage.GetScreen().Resize(1080, 1920);
+        stage.GetServices().Add<BuildConfig>(BuildConfig::Load(CONTENT_FOLDER + "/" + BuildConfig::ConfigFile)).cheatsEnabled = hasBot;
         CoreInstaller::Install(stage, CONTENT_FOLDER);
         stage.GetServices().Get<Localization>().SetLocale(language);
+        // So that it is no new player, who goes into the first level.
+        stage.GetServices().Get<GameProgress>().SetCurrentChapter(3);
+        stage.GetServices().Get<GameProgress>().SetLastLevel(5);
         times.Begin();
     }
 
     ScreenOptions GetOptions()
     {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        // Without a graphics card, the driver would do the painting itself, and on this thread a part of it.
+        setenv("GALLIUM_NOOP", "true", 1);
         return {.cacheFolder = CACHE};
     }
 
-    double workBefore = GetWork();
+    double workBefore = GetMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
     double workUntilMap = 0;
     double secondsUntilMap = 0;
     Stage stage{GetOptions(), CONTENT_FOLDER};
@@ -176,7 +164,7 @@ Routine CoSeeMap(Game* game)
     co_await Until([scenes] { return scenes->IsSceneLoaded(Scenes::MAP); });
     const PopupManager* popups = &game->stage.GetServices().Get<PopupManager>();
     co_await Until([popups] { return !popups->IsInputLocked(); });
-    game->workUntilMap = GetWork() - game->workBefore;
+    game->workUntilMap = GetMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - game->workBefore;
     game->secondsUntilMap = game->stage.GetRuntime().GetClock().GetTime();
     game->times.SetPlace("map");
     co_await Seconds(3);
@@ -202,10 +190,7 @@ void Report(benchmark::State& state, const Game& game)
 void Map(benchmark::State& state, const std::string& language)
 {
     for (auto _ : state) {
-        Game game(language);
-        auto& progress = game.stage.GetServices().Get<GameProgress>();
-        progress.SetCurrentChapter(3);
-        progress.SetLastLevel(5);
+        Game game(language, false);
         game.stage.GetServices().Get<Scenes>().GoToStartScreen();
         game.stage.GetRuntime().GetRoutines().Begin(CoSeeMap(&game));
         game.stage.Run();
@@ -220,7 +205,7 @@ BENCHMARK_CAPTURE(Map, Japanese, "ja-JP")->Unit(benchmark::kSecond)->Iterations(
 void Level(benchmark::State& state, int level, const std::string& language)
 {
     for (auto _ : state) {
-        Game game(language);
+        Game game(language, true);
         game.stage.GetRuntime().GetSignals().Get<GameSignals::BotActive>().Dispatch(
             {.mode = BotMode::BiggestGroup, .startLevel = level, .endLevel = level, .moveLimit = 999});
         auto& gameManager = game.stage.GetServices().Get<GameManager>();

@@ -7,7 +7,9 @@
 #include "engine/scene/SceneTree.h"
 #include "tests/Folders.h"
 #include <SDL_image.h>
+#include <chrono>
 #include <gtest/gtest.h>
+#include <thread>
 
 using namespace engine;
 
@@ -111,6 +113,34 @@ TEST_F(TextTest, TellsItsSize)
     EXPECT_EQ(text->GetLetterCount(), 3);
     text->SetMarkup(false);
     EXPECT_EQ(text->GetLetterCount(), 10);
+}
+
+// In a window, no frame waits for letters.
+TEST_F(TextTest, StaysAsItWasUntilAllItsNewLettersAreDrawn)
+{
+    Pictures impatient(screen.GetRenderer(), {.artFolder = CONTENT_FOLDER + "/art"});
+    LetterPictures drawnLater(impatient, fonts);
+    Container window;
+    window.Offer(fonts);
+    window.Offer(drawnLater);
+    SceneObject& object = tree.GetRoot().AddChild("Window");
+    object.SetContainer(window);
+    auto& label = object.Add<Text>();
+    label.SetSize(8);
+    label.SetColor(RED);
+    const auto becomes = [&](const Color& color) {
+        for (int i = 0; i < 1000 && LookAt({0, 2}) != color; i++) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            drawnLater.Tick();
+        }
+        return LookAt({0, 2}) == color;
+    };
+    label.SetText("I");
+    EXPECT_EQ(LookAt({0, 2}), Color(0, 0, 0, 1));
+    EXPECT_TRUE(becomes(RED));
+    label.SetText(".");
+    EXPECT_EQ(LookAt({0, 2}), RED);
+    EXPECT_TRUE(becomes({0, 0, 0, 1}));
 }
 
 }
