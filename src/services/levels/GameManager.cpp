@@ -1,24 +1,15 @@
 #include "services/levels/GameManager.h"
-#include "engine/core/Enumeration.h"
 #include "engine/core/Log.h"
 #include "engine/core/Runtime.h"
 #include "engine/scene/Container.h"
 #include "foundation/FPS.h"
-#include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterConfig.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/events/CalendarEventManager.h"
-#include "meta/features/FeatureUnlockConfig.h"
-#include "meta/inventory/ItemOperations.h"
-#include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
-#include "meta/mailbox/Mailbox.h"
-#include "meta/tutorials/TutorialManager.h"
 #include "services/IScenes.h"
 #include "services/IServiceScreens.h"
-#include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
-#include "services/analytics/AnalyticsEvents.h"
 #include "services/config/GameConfig.h"
 #include "services/levels/GoalConfig.h"
 #include "services/levels/IChapterDatabase.h"
@@ -29,18 +20,17 @@ using namespace engine;
 
 namespace zarn {
 
-namespace {
-
-// What statistics call it.
-constexpr const char* LEVEL_COMPLETE_ACTION = "level_complete";
-
+GameManager::GameManager(Runtime& runtime)
+    : Service(runtime)
+    , m_settlement(runtime)
+{
 }
 
 void GameManager::Inject(Container& services)
 {
-    services.Get(m_analytics, m_badgeManager, m_calendarEvents, m_chapterConfig, m_featureUnlocks, m_fps, m_gameState, m_chapterDatabase,
-        m_characterDatabase, m_gameConfig, m_gameProgress, m_goalConfig, m_inventory, m_mailbox, m_networkManager, m_scenes, m_screens,
-        m_tutorialManager);
+    services.Get(m_calendarEvents, m_chapterConfig, m_fps, m_gameState, m_chapterDatabase, m_characterDatabase, m_gameConfig, m_gameProgress,
+        m_goalConfig, m_inventory, m_scenes, m_screens);
+    m_settlement.Inject(services);
 }
 
 bool GameManager::PrepareSagaLevel(int chapterNumber, int levelNumber)
@@ -242,137 +232,22 @@ void GameManager::RestoreLivesAndWinStreak()
         m_winStreak->SetPersistentCurrentWinStreakTier(m_winStreakBefore);
 }
 
-GameStateObject::LevelResults& GameManager::BeginResults(int score)
-{
-    return m_gameState->results.emplace(GameStateObject::LevelResults{
-        .score = score, .starRating = m_gameState->stars ? m_gameState->stars->GetStarRating(score) : 0, .levelEndTime = GetClock().GetUtc()});
-}
-
 void GameManager::HandleLevelCompleted(int score)
 {
     RestoreLivesAndWinStreak();
-    GameStateObject::LevelResults& results = BeginResults(score);
-    if (!m_gameState->isRealGame)
-        return;
-    if (m_gameState->isSagaLevel)
-        RecordSagaLevel(results);
-    else if (results.starRating > 0)
-        m_inventory->Apply<SpaceRaceLevelOperation>(m_gameState->eventId, results.starRating, m_gameState->levelSequenceNumber);
-    PayForLevel(results);
-    AnnounceNews(results);
+    m_settlement.HandleLevelCompleted(score);
 }
 
-void GameManager::RecordSagaLevel(GameStateObject::LevelResults& results)
-{
-    const int sagaLevel = m_gameState->levelSequenceNumber;
-    results.levelPlayedBefore = m_gameProgress->LevelPlayedBefore(m_gameState->chapterNumber, m_gameState->levelNumberInChapter);
-    if (!results.levelPlayedBefore) {
-        const GameConfigData::ConfigData& rules = m_gameConfig->GetData().data;
-        results.coinsGained = sagaLevel >= rules.pinataTokenLevelLimit ? rules.coinsPerLevelWin : 0;
-        if (sagaLevel >= m_featureUnlocks->GetFirstLevelThatGivesXP())
-            results.xpGained = m_gameConfig->GetPlayerProfileConfig().GetData().xpPerSagaLevelWin;
-        HandleNewLevelBeaten(results);
-    }
-    RecordStars(results);
-}
-
-void GameManager::HandleNewLevelBeaten(GameStateObject::LevelResults& results)
-{
-    results.didLevelUp = true;
-    results.featuresUnlockedAfterLevel = m_featureUnlocks->GetFeatureUnlocksForSagaLevel(m_gameState->levelSequenceNumber);
-    results.badgeTypesUnlockedAfterLevel = m_badgeManager->GetBadgeUnlocksForLevel(m_gameState->levelSequenceNumber);
-    results.tutorialsCompleted = m_tutorialManager->GetCurrentLevelTutorialIds();
-}
-
-// Only what is better than before counts, and the first victory, whatever it brought.
-void GameManager::RecordStars(const GameStateObject::LevelResults& results)
-{
-    const int score = results.score;
-    const int stars = results.starRating;
-    const int chapter = m_gameState->chapterNumber;
-    const int level = m_gameState->levelNumberInChapter;
-    // As they were: the operation changes both.
-    const LevelRecord record = m_gameProgress->GetLevelRecord(chapter, level);
-    const StarPinataState& pinata = m_gameProgress->GetCurrentStarPinataState();
-    const int gainedBefore = pinata.GetGainedAmountSincePreviousRequirement(m_gameProgress->GetTotalStarsCollected());
-    if (results.levelPlayedBefore && record.score >= score && record.stars >= stars)
-        return;
-    m_inventory->Apply<SagaLevelCompleteOperation>(chapter, level, score, stars);
-    const int newStars = std::max(stars - record.stars, 0);
-    m_analytics->StarCurrencyGain(newStars, newStars + gainedBefore, LEVEL_COMPLETE_ACTION);
-    AddToStarTournament(newStars);
-    if (pinata.HasEnoughStarsForClaiming(m_gameProgress->GetTotalStarsCollected()))
-        SendStarPinataMessage();
-}
-
-void GameManager::AddToStarTournament(int newStars)
-{
-    GameServerConnection& server = m_networkManager->GetConnection();
-    // Others see the player by name in the ranking.
-    if (!m_calendarEvents->IsStarTournamentEventActive() || (server.IsLoggedIn() && !server.GetProfile().HasNickname()))
-        return;
-    StarTournamentEventState& tournament = *m_calendarEvents->GetCurrentStarTournamentEvent();
-    const int total = tournament.GetStarsCollected() + newStars;
-    if (total >= 1)
-        m_inventory->Apply<EventScoreOperation>(tournament.GetEventId(), total);
-    tournament.SetScore(total);
-    tournament.SaveProgress();
-}
-
-void GameManager::PayForLevel(const GameStateObject::LevelResults& results)
-{
-    if (results.xpGained > 0) {
-        m_inventory->AddExperience(results.xpGained, ZarnInventory::OPERATION_SOURCE_LEVEL_COMPLETE);
-        m_analytics->CurrencyGain(ItemType::Experience, {}, results.xpGained, m_inventory->GetCount(ItemType::Experience), LEVEL_COMPLETE_ACTION);
-    }
-    m_inventory->OnLevelCompleteAddCoins(results.coinsGained);
-    Dispatch<GameSignals::InventorySync>();
-    if (results.coinsGained > 0)
-        m_analytics->CurrencyGain(ItemType::SoftCurrency, {}, results.coinsGained, m_inventory->GetSoftCurrency(), LEVEL_COMPLETE_ACTION);
-}
-
-// The map tells the player.
-void GameManager::AnnounceNews(const GameStateObject::LevelResults& results)
-{
-    const auto post = [this](const char* id, std::string content, int priority) {
-        m_mailbox->AddMessage<Mailbox::PersistentMessage>(id, std::move(content), priority, MessageImportance::Mandatory);
-    };
-    for (const std::string& tutorial : results.tutorialsCompleted)
-        post(Mailbox::ID_LEVEL_TUTORIAL_COMPLETE, tutorial, 5);
-    for (const UnlockableFeature feature : results.featuresUnlockedAfterLevel)
-        post(Mailbox::ID_FEATURE, std::string(GetEnumeratorName(feature)), 5);
-    for (const AchievementType badge : results.badgeTypesUnlockedAfterLevel)
-        post(Mailbox::ID_BADGE_UNLOCK, std::string(GetEnumeratorName(badge)), 4);
-}
-
-void GameManager::SendStarPinataMessage()
-{
-    constexpr const char* STAR_PINATA = "star_pinata";
-    if (!m_tutorialManager->GetStarPinataEarnedShown())
-        m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_TUTORIAL, STAR_PINATA, 3, MessageImportance::Mandatory);
-    m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_PINATA, STAR_PINATA, 4, MessageImportance::Mandatory);
-}
-
-void GameManager::HandleLevelFailed()
-{
-    GameStateObject::LevelResults& results = BeginResults(0);
-    results.levelPlayedBefore = m_gameProgress->LevelPlayedBefore(m_gameState->chapterNumber, m_gameState->levelNumberInChapter);
-}
+void GameManager::HandleLevelFailed() { m_settlement.HandleLevelFailed(); }
 
 void GameManager::HandleCheatLevelCompleted(int score)
 {
     RestoreLivesAndWinStreak();
-    const int chapter = m_gameState->chapterNumber;
-    const int level = m_gameState->levelNumberInChapter;
-    GameStateObject::LevelResults& results = BeginResults(score);
-    results.levelPlayedBefore = m_gameProgress->LevelPlayedBefore(chapter, level);
-    if (!results.levelPlayedBefore)
-        HandleNewLevelBeaten(results);
-    if (!results.levelPlayedBefore || m_gameProgress->GetLevelRecord(chapter, level).score < score)
-        m_inventory->Apply<SagaLevelCompleteOperation>(chapter, level, score, results.starRating);
-    m_inventory->Apply<InventoryDepositOperation>("Cheat", ItemType::SoftCurrency, 0);
-    Dispatch<GameSignals::InventorySync>();
+    m_settlement.HandleCheatLevelCompleted(score);
 }
+
+void GameManager::AnnounceNews(const GameStateObject::LevelResults& results) { m_settlement.AnnounceNews(results); }
+void GameManager::SendStarPinataMessage() { m_settlement.SendStarPinataMessage(); }
 
 int GameManager::CalculateCollectibleBonus(int collectibles, const CharacterConfig* character) const
 {

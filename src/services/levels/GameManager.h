@@ -6,31 +6,27 @@
 #include "services/levels/ChapterConfig.h"
 #include "services/levels/GameStateObject.h"
 #include "services/levels/LevelPlace.h"
+#include "services/levels/LevelSettlement.h"
 #include <memory>
 #include <optional>
 #include <string>
 
 namespace engine {
 class Container;
+class Runtime;
 }
 
 namespace zarn {
 
-class AnalyticsEvents;
-class BadgeManager;
 class CalendarEventManager;
 class CharacterConfig;
 class CharacterDatabase;
 class FPS;
-class FeatureUnlockConfig;
 class GameConfig;
 class GameProgress;
 class IChapterDatabase;
 class IScenes;
 class IServiceScreens;
-class Mailbox;
-class NetworkManager;
-class TutorialManager;
 class WinStreakEventState;
 class ZarnInventory;
 struct GoalConfig;
@@ -59,11 +55,10 @@ struct PreLevelInfoScreen {
     PowerUp adPowerUp = PowerUp::None;
 };
 
-// Keeps the books between the map and the levels: it prepares the level that is played next, takes a life for it, and writes down how it
-// ended and what that brought.
+// Stands between the map and the levels: it prepares the level that is played next, takes a life for it, and has the result written down.
 class GameManager : public engine::Service {
 public:
-    using Service::Service;
+    explicit GameManager(engine::Runtime& runtime);
     void Inject(engine::Container& services);
 
     // Chapters and levels count from 1. True when another level was prepared before.
@@ -115,20 +110,11 @@ public:
 private:
     void ConsumeLivesAndWinStreak();
     void RestoreLivesAndWinStreak();
-    GameStateObject::LevelResults& BeginResults(int score);
-    void RecordSagaLevel(GameStateObject::LevelResults& results);
-    void HandleNewLevelBeaten(GameStateObject::LevelResults& results);
-    void RecordStars(const GameStateObject::LevelResults& results);
-    void AddToStarTournament(int newStars);
-    void PayForLevel(const GameStateObject::LevelResults& results);
     void ShowPreLevelInfo(PreLevelInfoScreen screen, LevelObjectiveType objective);
     void GoToLevel();
 
-    AnalyticsEvents* m_analytics = nullptr;
-    const BadgeManager* m_badgeManager = nullptr;
     CalendarEventManager* m_calendarEvents = nullptr;
     const ChapterConfig* m_chapterConfig = nullptr;
-    const FeatureUnlockConfig* m_featureUnlocks = nullptr;
     FPS* m_fps = nullptr;
     GameStateObject* m_gameState = nullptr;
     const IChapterDatabase* m_chapterDatabase = nullptr;
@@ -137,11 +123,8 @@ private:
     GameProgress* m_gameProgress = nullptr;
     const GoalConfig* m_goalConfig = nullptr;
     ZarnInventory* m_inventory = nullptr;
-    Mailbox* m_mailbox = nullptr;
-    NetworkManager* m_networkManager = nullptr;
     IScenes* m_scenes = nullptr;
     IServiceScreens* m_screens = nullptr;
-    TutorialManager* m_tutorialManager = nullptr;
 
     bool m_isFirstTurn = false;
     // As it was before the level took a life.
@@ -149,6 +132,7 @@ private:
     // What the level has put at stake.
     std::shared_ptr<WinStreakEventState> m_winStreak;
     int m_winStreakBefore = 0;
+    LevelSettlement m_settlement;
 };
 
 }
