@@ -130,7 +130,7 @@ void AddBackend(Stage& stage, const std::string& contentFolder)
     services.Offer<IAssets>(services.Add<OrvelAssets>(services.Add<Orvel>(runtime)));
     services.Add<AssetBundleDownloader>(
         runtime, Record<AssetBundleConfigs>::ReadFile(contentFolder + "/balance/assetBundleConfigs.json"), contentFolder);
-    services.Add<AssetBundleManager>();
+    services.Add<AssetBundleManager>(runtime);
     services.Add<FacebookManager>(runtime);
 }
 

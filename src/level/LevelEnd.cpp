@@ -31,6 +31,7 @@
 #include "services/levels/GameManager.h"
 #include "services/levels/GoalConfig.h"
 #include "services/levels/IChapterDatabase.h"
+#include "ui/dialogs/PopupLoading.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -144,9 +145,25 @@ void LevelEnd::CompleteLevel(bool skipPopups)
         return LetBotPlayOn();
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelCompleted);
     SendLevelEndAnalyticsEvent("completed");
-    // The answer may come after the player has left.
-    const Callback<> goOn{m_level, [this, skipPopups] { OnProgressSynced(skipPopups); }};
-    m_services->Get<NetworkManager>().GetConnection().SendOperationQueueToServer([goOn] { goOn(); });
+    WaitForServer({m_level, [this, skipPopups] { OnProgressSynced(skipPopups); }});
+}
+
+void LevelEnd::WaitForServer(Callback<> goOn)
+{
+    // A sign of shorter waits would only flicker.
+    constexpr double NOTICEABLE = 0.3;
+    Tween showing = m_level.AfterReal(NOTICEABLE, [this] {
+        m_loading = &m_popupManager->GetPopup<PopupLoading>();
+        m_loading->Open();
+    });
+    const auto end = [this, showing, goOn]() mutable {
+        showing.Cancel();
+        if (m_loading)
+            m_loading->Close();
+        goOn();
+    };
+    GameServerConnection& server = m_services->Get<NetworkManager>().GetConnection();
+    server.SendOperationQueueToServer(server.WaitBriefly({m_level, end}));
 }
 
 void LevelEnd::LetBotPlayOn()

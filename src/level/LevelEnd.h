@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include <string>
 
@@ -15,6 +16,7 @@ class GameManager;
 class GameViewEffects;
 class IChapterDatabase;
 class LevelManager;
+class PopupLoading;
 class PopupManager;
 class Scenes;
 enum class ExtraTurnSource;
@@ -42,6 +44,7 @@ private:
     bool TakeFreeTurns();
     void AcceptGameEnd();
     void ContinueWithMoreTurns(int count, ExtraTurnSource source);
+    void WaitForServer(engine::Callback<> goOn);
     void OnProgressSynced(bool skipPopups);
     void LetBotPlayOn();
     void LeaveWonLevel();
@@ -60,6 +63,7 @@ private:
     GameViewEffects* m_gameViewEffects = nullptr;
     PopupManager* m_popupManager = nullptr;
     Scenes* m_scenes = nullptr;
+    engine::Ref<PopupLoading> m_loading;
     bool m_winningSequence = false;
 };
 

@@ -201,8 +201,7 @@ std::vector<Nimb::GameLogs::Item> LogCollector::ExportImportant() const
         {.description = NO_DESCRIPTION, .fileName = "short_" + GetCurrentSessionFileName(), .contentType = "text/plain", .content = std::move(text)}};
 }
 
-void LogCollector::PostToOrvel(
-    Orvel& orvel, bool postAll, std::function<void(std::int64_t uploadId)> onSuccess, std::function<void(const std::string& message)> onError)
+void LogCollector::PostToOrvel(Orvel& orvel, bool postAll, Callback<std::int64_t> onSuccess, Callback<const std::string&> onError)
 {
     Nimb::GameLogs* service = orvel.GetGameLogs();
     if (!service)

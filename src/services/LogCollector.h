@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -59,8 +60,7 @@ public:
     std::vector<Nimb::GameLogs::Item> ExportAll();
     std::vector<Nimb::GameLogs::Item> ExportImportant() const;
     // Sends them to the makers of the game, who find them by their number. Then the files of earlier runs go.
-    void PostToOrvel(
-        Orvel& orvel, bool postAll, std::function<void(std::int64_t uploadId)> onSuccess, std::function<void(const std::string& message)> onError);
+    void PostToOrvel(Orvel& orvel, bool postAll, engine::Callback<std::int64_t> onSuccess, engine::Callback<const std::string&> onError);
 
 private:
     void OnUnhandledException();

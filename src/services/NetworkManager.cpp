@@ -47,7 +47,7 @@ bool NetworkManager::IsOnline() const { return m_requestHandler->IsOnline(); }
 void NetworkManager::NewUserReLogin()
 {
     m_connection->Logout();
-    m_connection->Login([this] { m_characterDatabase->SyncToInventory(); });
+    m_connection->Login({*this, [this] { m_characterDatabase->SyncToInventory(); }});
 }
 
 void NetworkManager::MarkStep(InitSteps step)

@@ -149,7 +149,7 @@ Routine Orvel::UpdateAccessToken(bool force)
 {
     if (!GetSession() || (!force && !GetSession()->GetAccessToken().isExpired))
         co_return;
-    PendingCall<Nimb::Session::ErrorCode> updating;
+    PendingCall updating(GetClock(), Nimb::Session::ErrorCode::ErrorNetworkFailure);
     GetSession()->UpdateAccessToken(updating.OnSuccess(), updating.OnError());
     co_await updating;
     if (updating.HasFailed())

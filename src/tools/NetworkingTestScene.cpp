@@ -25,8 +25,9 @@ void ReportEndOfContent(const CalendarEvents& events)
 
 void NetworkingTestScene::OnStarted()
 {
-    Listen<GameSignals::OnGameServerLogin>(
-        [](GameServerConnection& connection) { connection.RequestLiveCalendar(&ReportEndOfContent, &ReportEndOfContent); });
+    Listen<GameSignals::OnGameServerLogin>([this](GameServerConnection& connection) {
+        connection.RequestLiveCalendar({*this, &ReportEndOfContent}, {*this, &ReportEndOfContent});
+    });
 }
 
 }

@@ -22,8 +22,11 @@
 #include "screens/level/PopupPauseButtons.h"
 #include "services/NetworkManager.h"
 #include "services/config/GameConfig.h"
+#include "services/gameserver/ServerRequestHandler.h"
 #include "services/player/GameProgress.h"
 #include "tests/level/LevelSceneTest.h"
+#include "tests/services/PlayerServices.h"
+#include "ui/dialogs/PopupLoading.h"
 #include <set>
 
 using namespace engine;
@@ -126,6 +129,28 @@ TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
     TapIn<PopupLevelCompleted>("Continue");
     StepUntil([&] { return state.levelSequenceName == "level_002" && FindLevel() && FindLevel()->HasLogic(); });
     StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
+}
+
+TEST_F(LevelPlayTest, AWonLevelSaysThatItWaitsForTheNetworkAndDoesNotWaitForLong)
+{
+    struct SilentOrvel : TestOrvel {
+        using TestOrvel::TestOrvel;
+        bool IsOnline() const override { return true; }
+        bool IsLoggedIn() const override { return false; }
+        bool IsLoginInProgress() const override { return true; }
+    } orvel(stage.GetRuntime());
+    Container hotel(&services);
+    hotel.Offer<Orvel>(orvel);
+    services.Get<ServerRequestHandler>().Inject(hotel);
+    FindLevel()->Dispatch<GameSignals::CheatWinLevel>();
+    StepUntil([this] { return FindLevel()->GetState() == "LevelCompleted"; });
+    const Clock& clock = stage.GetRuntime().GetClock();
+    const double begin = clock.GetRealTime();
+    StepUntil([this] { return IsOpen<PopupLoading>(); });
+    StepUntil([this] { return services.Get<PopupManager>().IsPopupOpen<PopupLevelCompleted>(); });
+    EXPECT_NEAR(clock.GetRealTime() - begin, 2, 0.1);
+    StepUntil([this] { return IsOpen<PopupLevelCompleted>(); });
+    EXPECT_FALSE(IsOpen<PopupLoading>());
 }
 
 TEST_F(LevelPlayTest, GivesMoreTurnsForNothingInTheFirstLevels)

@@ -23,7 +23,7 @@ namespace {
 // Takes its time, until the test decides what becomes of the purchase.
 struct SlowStore : IStore {
     const Catalog& GetCatalog() const override { return catalog; }
-    void Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed) override
+    void Purchase(const std::string& productId, Callback<> onGranted, Callback<> onFailed) override
     {
         log += productId + " ";
         grant = std::move(onGranted);
@@ -32,8 +32,8 @@ struct SlowStore : IStore {
 
     Catalog catalog{{.name = "gems_060", .price = "1 €"}};
     std::string log;
-    std::function<void()> grant;
-    std::function<void()> fail;
+    Callback<> grant;
+    Callback<> fail;
 };
 
 class ShopScreensTest : public GiftsTest {

@@ -9,6 +9,7 @@
 #include "services/TimeManager.h"
 #include "services/levels/GameManager.h"
 #include "tests/Folders.h"
+#include "tools/cloud/CloudFolder.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/transition/TransitionEffect.h"
 #include <functional>
@@ -20,13 +21,15 @@ namespace zarn {
 
 namespace {
 
-// The game from its start screen on, without any network, as one player has it on their device.
+// The game from its start screen on, without any network unless there is a cloud, as one player has it on their device.
 class StartedGame {
 public:
-    explicit StartedGame(const std::string& folder)
+    explicit StartedGame(const std::string& folder, CloudFolder* cloud = nullptr)
         : userFolder(folder)
     {
         services.Offer(userFolder);
+        if (cloud)
+            services.Offer(*cloud);
         CoreInstaller::Install(stage, CONTENT_FOLDER);
         services.Get<Scenes>().GoToStartScreen();
     }
@@ -67,6 +70,22 @@ TEST(Start, LeadsNewPlayersIntoTheFirstLevelAndOthersToTheMap)
     const SceneObject* play = game.stage.GetTree().Find("Play");
     ASSERT_TRUE(play);
     EXPECT_EQ(play->GetChildren().front()->Get<Text>()->GetText(), "Play 2");
+}
+
+TEST(Start, EndsAlsoWhenTheNetworkFallsSilentAfterTheLogin)
+{
+    const TemporaryFolder folder;
+    CloudFolder online(CONTENT_FOLDER + "/cloud", CONTENT_FOLDER, folder.GetPath());
+    auto& cloud = static_cast<LocalCloud&>(online.GetLibrary());
+    StartedGame game(folder.GetPath(), &online);
+    const Connection silencing
+        = game.stage.GetRuntime().GetSignals().Get<GameSignals::OnOrvelLoginStart>().Listen([&cloud] { cloud.isSilent = true; });
+    ASSERT_TRUE(game.StepUntil([&cloud] { return cloud.isSilent; }));
+    const Clock& clock = game.stage.GetRuntime().GetClock();
+    const double begin = clock.GetRealTime();
+    EXPECT_TRUE(game.Reaches(Scenes::MAP) || game.Reaches(Scenes::MAP));
+    EXPECT_GT(clock.GetRealTime() - begin, 10) << "it has waited for newer content";
+    EXPECT_LT(clock.GetRealTime() - begin, 25);
 }
 
 TEST(StartMenu, LeadsToTheMapOnceTheGameKnowsItsContent)

@@ -94,9 +94,8 @@ TEST(LogCollector, SendsItsFilesToTheMakersAndThenForgetsTheOldOnes)
     std::string answer;
     const auto post = [&](bool all) {
         answer.clear();
-        collector.PostToOrvel(
-            player.orvel, all, [&](std::int64_t uploadId) { answer = std::to_string(uploadId); },
-            [&](const std::string& message) { answer = message; });
+        collector.PostToOrvel(player.orvel, all, {player.orvel, [&](std::int64_t uploadId) { answer = std::to_string(uploadId); }},
+            {player.orvel, [&](const std::string& message) { answer = message; }});
         return player.StepUntil([&] { return !answer.empty(); });
     };
 

@@ -171,7 +171,7 @@ public:
     bool Synchronize()
     {
         bool isDone = false;
-        network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+        network->GetConnection().SendOperationQueueToServer({*network, [&] { isDone = true; }});
         return StepUntil([&] { return isDone; });
     }
     void LogIn(const std::string& accountId)

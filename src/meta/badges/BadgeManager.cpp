@@ -198,15 +198,16 @@ void BadgeManager::OnNewPlayerStateReceived(const PlayerStateResponse& playerSta
     if (m_timestamp >= playerState.achievementsUpdated)
         return;
     LogInfo("Syncing achievements");
-    m_networkManager->GetConnection().Achievements([this, updated = playerState.achievementsUpdated, userId = m_userPrefs->GetCurrentUserId()](
-                                                       const std::vector<AchievementState>& achievements) {
+    const auto take = [this, updated = playerState.achievementsUpdated, userId = m_userPrefs->GetCurrentUserId()](
+                          const std::vector<AchievementState>& achievements) {
         // The answer may come when somebody else plays.
         if (userId != m_userPrefs->GetCurrentUserId())
             return;
         SyncAchievements(achievements);
         m_timestamp = updated;
         SaveLocalData();
-    });
+    };
+    m_networkManager->GetConnection().Achievements({*this, take});
 }
 
 void BadgeManager::SyncAchievements(const std::vector<AchievementState>& achievements)

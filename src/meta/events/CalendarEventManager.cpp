@@ -74,8 +74,8 @@ void CalendarEventManager::DeactivateLocallyExpiredEvents()
 
 void CalendarEventManager::RequestLiveCalendar()
 {
-    m_networkManager->GetConnection().RequestLiveCalendar([this](CalendarEvents events) { OnActiveEvents(std::move(events)); },
-        [this](const CalendarEvents& events) { OnUpcomingWinStreakEvents(events); });
+    m_networkManager->GetConnection().RequestLiveCalendar({*this, [this](CalendarEvents events) { OnActiveEvents(std::move(events)); }},
+        {*this, [this](const CalendarEvents& events) { OnUpcomingWinStreakEvents(events); }});
 }
 
 void CalendarEventManager::OnActiveEvents(CalendarEvents events)
@@ -296,21 +296,21 @@ const CalendarEventInfo* CalendarEventManager::TryFindEventInfo(std::string_view
     return found == m_eventProgress.end() ? nullptr : &*found;
 }
 
-void CalendarEventManager::DownloadLeaderboard(const std::string& eventId, std::function<void(const EventRankingInfo&)> onDone)
+void CalendarEventManager::DownloadLeaderboard(const std::string& eventId, Callback<const EventRankingInfo&> onDone)
 {
-    m_networkManager->GetConnection().Leaderboard(eventId, [this, eventId, onDone](const EventRankingInfo& leaderboard) {
+    const auto take = [this, eventId, onDone](const EventRankingInfo& leaderboard) {
         if (IsEndOfContentEventActive() && m_currentEndOfContentEvent->GetEventId() == eventId)
             m_currentEndOfContentEvent->SyncLeaderboard(leaderboard);
         if (m_currentStarTournamentEvent && m_currentStarTournamentEvent->GetEventId() == eventId)
             m_currentStarTournamentEvent->SyncLeaderboard(leaderboard);
-        if (onDone)
-            onDone(leaderboard);
-    });
+        onDone(leaderboard);
+    };
+    m_networkManager->GetConnection().Leaderboard(eventId, {*this, take});
 }
 
 void CalendarEventManager::UpdateLeaderboard(const std::string& eventId)
 {
-    DownloadLeaderboard(eventId, [this](const EventRankingInfo& leaderboard) { NewLeaderboard.Dispatch(leaderboard); });
+    DownloadLeaderboard(eventId, {*this, [this](const EventRankingInfo& leaderboard) { NewLeaderboard.Dispatch(leaderboard); }});
 }
 
 }

@@ -1,11 +1,11 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "engine/scene/Service.h"
 #include "foundation/definitions/UnlockableFeature.h"
 #include "meta/events/EndOfContentEventState.h"
 #include "meta/events/StarTournamentEventState.h"
 #include "meta/events/WinStreakEventState.h"
 #include "services/gameserver/ServerReplies.h"
-#include <functional>
 
 namespace engine {
 class Container;
@@ -55,7 +55,7 @@ public:
     bool HasEventProgress(std::string_view eventId) const { return TryFindEventInfo(eventId) != nullptr; }
 
     // Nothing comes back without a connection.
-    void DownloadLeaderboard(const std::string& eventId, std::function<void(const EventRankingInfo&)> onDone = {});
+    void DownloadLeaderboard(const std::string& eventId, engine::Callback<const EventRankingInfo&> onDone = {});
     // Whoever listens to NewLeaderboard hears of it.
     void UpdateLeaderboard(const std::string& eventId);
     engine::Signal<const EventRankingInfo&> NewLeaderboard;

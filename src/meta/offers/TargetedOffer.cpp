@@ -163,7 +163,7 @@ void TargetedOffer::Purchase(Callback<const ShopProduct&> onSuccess, Callback<> 
             self->SetActive(false);
         onSuccess(*product);
     };
-    m_store->Purchase(m_info.iapID, onGranted, onError);
+    m_store->Purchase(m_info.iapID, {*m_shopManager, onGranted}, std::move(onError));
 }
 
 }

@@ -99,24 +99,22 @@ void PopupEOCClaim::Claim()
     if (!IsOpened() || !m_claimButton->IsInteractable())
         return;
     LogInfo("Claiming EOC event rewards");
-    // The answer may take a while.
     m_claimButton->SetInteractable(false);
     for (const BundleItem& reward : m_shownRewards)
         m_analytics->ClaimedRewardFromEventEnd(reward, m_source->type);
     m_inventory->Claim(m_bundleId);
-    const Callback<> close(*this, [this] {
-        Dispatch<GameSignals::InventorySync>();
-        Close();
-    });
+    GameServerConnection& server = m_networkManager->GetConnection();
+    const Callback<> close = server.WaitBriefly({*this, [this] {
+                                                     Dispatch<GameSignals::InventorySync>();
+                                                     Close();
+                                                 }});
     // Nobody waits for the ranking, which only the makers want to know.
-    const auto reportRanking = [events = m_calendarEvents, analytics = m_analytics, source = *m_source] {
-        events->DownloadLeaderboard(
-            source.id, [analytics, type = source.type](const EventRankingInfo& ranking) { analytics->EventComplete(type, ranking); });
-    };
-    m_networkManager->GetConnection().SendOperationQueueToServer([close, reportRanking] {
+    const auto report = [close, events = m_calendarEvents, analytics = m_analytics, source = *m_source] {
         close();
-        reportRanking();
-    });
+        events->DownloadLeaderboard(
+            source.id, {*analytics, [analytics, type = source.type](const EventRankingInfo& ranking) { analytics->EventComplete(type, ranking); }});
+    };
+    server.SendOperationQueueToServer({*m_analytics, report});
 }
 
 }

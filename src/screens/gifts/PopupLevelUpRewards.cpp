@@ -93,14 +93,14 @@ void PopupLevelUpRewards::OnClaim()
 {
     if (!IsOpened())
         return;
-    // The answer may take a while.
     m_claimButton->SetInteractable(false);
     m_inventory->LevelUpAndDepositRewards();
-    const Callback<> close(*this, [this] {
+    const auto close = [this] {
         Close();
         Dispatch<GameSignals::InventorySync>();
-    });
-    m_networkManager->GetConnection().SendOperationQueueToServer([close] { close(); });
+    };
+    GameServerConnection& server = m_networkManager->GetConnection();
+    server.SendOperationQueueToServer(server.WaitBriefly({*this, close}));
 }
 
 }

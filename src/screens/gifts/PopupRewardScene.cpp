@@ -105,8 +105,9 @@ void PopupRewardScene::PrepareEffects(const ZarnInventory::Gains& gains)
     if (gains.size() > MOST_ON_CLAIM_SCREEN)
         m_claimScreen = false;
     PushEffects(gains);
+    // The counters follow the answer also when this scene has closed.
     m_networkManager->GetConnection().SendOperationQueueToServer(
-        [&signals = GetRuntime().GetSignals()] { signals.Get<GameSignals::InventorySync>().Dispatch(); });
+        {*m_networkManager, [&signals = GetRuntime().GetSignals()] { signals.Get<GameSignals::InventorySync>().Dispatch(); }});
 }
 
 void PopupRewardScene::PushEffects(const ZarnInventory::Gains& gains)

@@ -45,11 +45,7 @@ void PopupChooseName::Save()
         button->SetInteractable(false);
     GameServerConnection& server = m_networkManager->GetConnection();
     server.SetLocalNickname(GetName());
-    // The answer may take a while.
-    const Callback<> onSuccess(*this, [this] { OnSaved(); });
-    const Callback<> onFail(*this, [this] { Close(); });
-    server.ChangeName(
-        GetName(), [onSuccess] { onSuccess(); }, [onFail] { onFail(); });
+    server.ChangeName(GetName(), {*this, [this] { OnSaved(); }}, {*this, [this] { Close(); }});
 }
 
 void PopupChooseName::OnSaved()

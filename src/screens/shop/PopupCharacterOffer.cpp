@@ -76,14 +76,14 @@ void PopupCharacterOffer::ShowCharacter(const CharacterConfig& character)
     m_characterImage->SetPicture(character.GetCollectionDetailImage());
     if (!m_assetBundleManager->IsInitialized() || m_assetBundleManager->RequiresDownload())
         return;
-    const Ref<PopupCharacterOffer> self = this;
-    m_assetBundleManager->GetBundle(AssetUtility::GetBundleName(character.GetUITemplatePath()), [self, &character](const AssetBundle* bundle) {
-        if (!self || !bundle)
+    const auto show = [this, &character](const AssetBundle* bundle) {
+        if (!bundle)
             return;
-        self->m_characterImage->GetObject().SetActive(false);
-        self->m_templates->Create(AssetUtility::GetTemplate(character.GetUITemplatePath()), *self->m_animationRoot);
-        self->m_assetBundleManager->UnloadBundle(bundle);
-    });
+        m_characterImage->GetObject().SetActive(false);
+        m_templates->Create(AssetUtility::GetTemplate(character.GetUITemplatePath()), *m_animationRoot);
+        m_assetBundleManager->UnloadBundle(bundle);
+    };
+    m_assetBundleManager->GetBundle(AssetUtility::GetBundleName(character.GetUITemplatePath()), {*this, show});
 }
 
 void PopupCharacterOffer::OnBeginPurchase()
@@ -111,7 +111,7 @@ void PopupCharacterOffer::PurchaseSuccessful(const ShopProduct& product)
     // A copy: the bundle goes.
     m_inventory->Claim(std::string(bundle->id));
     const PopupRewardScene::CharacterState after = PopupRewardScene::GetCharacterState(*m_characterDatabase, m_characterItem.id);
-    m_networkManager->GetConnection().SendOperationQueueToServer(Callback<>(*this, [this, product, after] { ShowPurchase(product, after); }));
+    m_networkManager->GetConnection().SendOperationQueueToServer({*this, [this, product, after] { ShowPurchase(product, after); }});
 }
 
 void PopupCharacterOffer::ShowPurchase(const ShopProduct& product, const PopupRewardScene::CharacterState& after)

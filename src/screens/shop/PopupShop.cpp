@@ -130,13 +130,13 @@ void PopupShop::BeginPurchase(const ShopConfig::Product& product)
     if (!IsOpened() || !IsResponsive())
         return;
     m_cover.Show(*m_popupManager);
-    m_store->Purchase(product->productId, Callback<>(*this, [this, product] { OnPurchaseSuccess(*product); }),
-        Callback<>(*this, [this] { m_cover.HideAfterFailure(*m_popupManager, *m_localization); }));
+    m_store->Purchase(product->productId, {*this, [this, product] { OnPurchaseSuccess(*product); }},
+        {*this, [this] { m_cover.HideAfterFailure(*m_popupManager, *m_localization); }});
 }
 
 void PopupShop::OnPurchaseSuccess(const ShopProduct& product)
 {
-    m_networkManager->GetConnection().ClaimAllBundles(Callback<>(*this, [this, product] {
+    const auto show = [this, product] {
         m_analytics->ItemGainsFromShopProduct(product);
         m_hasPurchased = true;
         m_cover.Hide();
@@ -144,7 +144,8 @@ void PopupShop::OnPurchaseSuccess(const ShopProduct& product)
         success.Open(product);
         // Whoever waits for the shop goes on when the player has seen everything.
         success.SubscribeOnExitClosing({*this, [this] { Leave(); }});
-    }));
+    };
+    m_networkManager->GetConnection().ClaimAllBundles({*this, show});
 }
 
 void PopupShop::OnExitClosing()

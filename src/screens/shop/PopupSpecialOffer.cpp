@@ -133,11 +133,12 @@ void PopupSpecialOffer::PurchaseFailed() { m_cover.HideAfterFailure(*m_popupMana
 
 void PopupSpecialOffer::PurchaseSuccessful(const ShopProduct& product)
 {
-    m_networkManager->GetConnection().ClaimAllBundles(Callback<>(*this, [this, gems = product.GetTotalAmount(ItemType::HardCurrency)] {
+    const auto show = [this, gems = product.GetTotalAmount(ItemType::HardCurrency)] {
         m_cover.Hide();
         // By then all counters have heard of the purchase, and this one can count it again.
         After(0, [this, gems] { LetGemsFly(gems); });
-    }));
+    };
+    m_networkManager->GetConnection().ClaimAllBundles({*this, show});
 }
 
 void PopupSpecialOffer::LetGemsFly(int gems)

@@ -26,6 +26,13 @@ namespace zarn {
 
 static const ComponentType<StartScreen> TYPE;
 
+namespace {
+
+// After the login, the start waits this long altogether for what is newer than on this device.
+constexpr float MOST_SECONDS = 10;
+
+}
+
 void StartScreen::Inject(Container& container)
 {
     container.Get(m_build, m_orvel, m_remoteAppConfig, m_networkManager, m_levelLoader, m_scenes, m_gameProgress, m_gameManager, m_assetBundleManager,
@@ -43,6 +50,7 @@ Routine StartScreen::CoStart()
     Routine login = CoFillBarWhile(&StartScreen::IsWaitingForLogin, 0.3F);
     co_await login;
     LogInfo("Orvel login passed");
+    m_secondsLeft = MOST_SECONDS;
     // A version that may not be played any more stays here.
     Routine configs = CoFillBarWhile(&StartScreen::IsWaitingForConfigs, 0.5F);
     co_await configs;
@@ -81,7 +89,8 @@ bool StartScreen::IsWaitingForLevels() const { return !m_levelLoader->IsLevelPac
 bool StartScreen::IsWaitingForGameServer() const
 {
     const GameServerConnection& connection = m_networkManager->GetConnection();
-    return connection.IsLoginInProgress() || connection.IsSyncingChapters() || connection.IsSyncingEvents() || connection.IsSyncingAchievements();
+    return m_secondsLeft > 0
+        && (connection.IsLoginInProgress() || connection.IsSyncingChapters() || connection.IsSyncingEvents() || connection.IsSyncingAchievements());
 }
 
 Routine StartScreen::CoFillBarWhile(bool (StartScreen::*isWaiting)() const, float until)
@@ -89,7 +98,19 @@ Routine StartScreen::CoFillBarWhile(bool (StartScreen::*isWaiting)() const, floa
     while ((this->*isWaiting)()) {
         StartFillingBarUntil(until);
         co_await NextFrame();
+        const float before = std::exchange(m_secondsLeft, m_secondsLeft - GetClock().GetRealDelta());
+        if (before > 0 && m_secondsLeft <= 0)
+            GoOnWithLocalData();
     }
+}
+
+void StartScreen::GoOnWithLocalData()
+{
+    LogWarning("The start has waited for long enough, and goes on with what is on this device");
+    if (IsWaitingForConfigs())
+        m_remoteAppConfig->LoadLocalData();
+    if (IsWaitingForLevels())
+        m_localization->LoadLocalData();
 }
 
 void StartScreen::StartFillingBarUntil(float until)
@@ -101,23 +122,10 @@ void StartScreen::StartFillingBarUntil(float until)
 
 Routine StartScreen::CoFetchAssetBundles()
 {
-    const Ref<StartScreen> screen = this;
     return m_assetBundleManager->CoInitialize({
-        .onStartDownload =
-            [screen](std::int64_t size) {
-                if (screen)
-                    screen->OnStartDownload(size);
-            },
-        .onEndDownload =
-            [screen] {
-                if (screen)
-                    screen->OnEndDownload();
-            },
-        .onDownloadProgress =
-            [screen](double total, double now) {
-                if (screen)
-                    screen->OnDownloadProgress(total, now);
-            },
+        .onStartDownload = {*this, [this](std::int64_t size) { OnStartDownload(size); }},
+        .onEndDownload = {*this, [this] { OnEndDownload(); }},
+        .onDownloadProgress = {*this, [this](double total, double now) { OnDownloadProgress(total, now); }},
     });
 }
 

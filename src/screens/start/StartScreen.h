@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include <cstdint>
+#include <limits>
 
 namespace engine {
 class Image;
@@ -40,6 +41,7 @@ private:
     bool IsWaitingForLevels() const;
     bool IsWaitingForGameServer() const;
     engine::Routine CoFillBarWhile(bool (StartScreen::*isWaiting)() const, float until);
+    void GoOnWithLocalData();
 
     // One step nearer to this fill; the bar never goes back.
     void StartFillingBarUntil(float until);
@@ -68,6 +70,8 @@ private:
     PopupManager* m_popupManager = nullptr;
 
     std::int64_t m_downloadSize = 0;
+    // The login takes as long as the player reads what it shows.
+    float m_secondsLeft = std::numeric_limits<float>::infinity();
 };
 
 }

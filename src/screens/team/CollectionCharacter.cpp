@@ -64,7 +64,7 @@ void CollectionCharacter::Setup(const CharacterConfig& config, AssetBundleManage
     Setup(config);
     m_assetBundleManager = &assetBundleManager;
     assetBundleManager.GetBundle(
-        AssetUtility::GetBundleName(config.GetUITemplatePath()), [this](const AssetBundle* bundle) { m_characterBundle = bundle; });
+        AssetUtility::GetBundleName(config.GetUITemplatePath()), {*this, [this](const AssetBundle* bundle) { m_characterBundle = bundle; }});
 }
 
 void CollectionCharacter::Lock(bool useDarkOverLay)

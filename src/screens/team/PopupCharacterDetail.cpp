@@ -124,7 +124,7 @@ void PopupCharacterDetail::SetCharacterImage()
     const CharacterConfig& character = *m_model.character;
     if (!m_assetBundleManager->IsInitialized() || m_assetBundleManager->RequiresDownload())
         return;
-    m_assetBundleManager->GetBundle(AssetUtility::GetBundleName(character.GetUITemplatePath()), [this, &character](const AssetBundle* bundle) {
+    const auto show = [this, &character](const AssetBundle* bundle) {
         if (!bundle)
             return;
         m_characterImage->GetObject().SetActive(false);
@@ -134,7 +134,8 @@ void PopupCharacterDetail::SetCharacterImage()
         SceneObject& root = *m_characterAnimationRoot;
         root.SetPosition(root.GetPosition() + Vec2{0, character.GetCollectionDetailAnimYOffset()});
         root.SetScale(root.GetScale() * character.GetCollectionDetailAnimScale());
-    });
+    };
+    m_assetBundleManager->GetBundle(AssetUtility::GetBundleName(character.GetUITemplatePath()), {*this, show});
 }
 
 void PopupCharacterDetail::OnUpgradeTapped()

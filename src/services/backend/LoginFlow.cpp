@@ -20,8 +20,8 @@ namespace zarn {
 
 namespace {
 
-using SessionCall = PendingCall<Nimb::Session::ErrorCode>;
-using PlayerCall = PendingCall<Nimb::Player::ErrorCode>;
+using SessionError = Nimb::Session::ErrorCode;
+using PlayerError = Nimb::Player::ErrorCode;
 
 const std::string KEY_LAST_FB_ACCESS_TOKEN = "LastFBAccessToken";
 const std::string KEY_LAST_FB_USER_ID = "LastFBUserId";
@@ -154,7 +154,7 @@ void LoginFlow::EnterAs(UserLoginStatuses status)
 Routine LoginFlow::CoEnter()
 {
     if (m_library->HasRestorableSession()) {
-        SessionCall restoring;
+        PendingCall restoring(GetClock(), SessionError::ErrorNetworkFailure);
         m_session->session->Restore(restoring.OnSuccess(), restoring.OnError());
         co_await restoring;
         if (!restoring.HasFailed()) {
@@ -163,13 +163,16 @@ Routine LoginFlow::CoEnter()
             LogInfo("Session restored! " + m_session->session->GetAccountId());
             co_return;
         }
-        const Nimb::Session::ErrorCode error = restoring.GetError();
-        if (error != Nimb::Session::ErrorCode::ErrorPlayerDeleted) {
+        const SessionError error = restoring.GetError();
+        if (error != SessionError::ErrorPlayerDeleted) {
             const std::string text = "Restore error: " + GetName(error);
-            error == Nimb::Session::ErrorCode::ErrorNetworkFailure ? LogWarning(text) : LogError(text);
+            error == SessionError::ErrorNetworkFailure ? LogWarning(text) : LogError(text);
             co_return;
         }
         RemoveDeletedAccount();
+        // The first login ends before anything of the player can be seen.
+        if (m_hasEndedBefore)
+            m_facebookManager->BeginAnewAsOther();
         BeginSession();
     }
     Routine registering = CoRegisterPlayer();
@@ -180,7 +183,7 @@ Routine LoginFlow::CoEnter()
 
 Routine LoginFlow::CoRegisterPlayer()
 {
-    SessionCall registering;
+    PendingCall registering(GetClock(), SessionError::ErrorNetworkFailure);
     m_session->session->RegisterPlayer(registering.OnSuccess(), registering.OnError());
     co_await registering;
     if (registering.HasFailed()) {
@@ -203,6 +206,7 @@ void LoginFlow::RemoveDeletedAccount()
 
 void LoginFlow::OnLogin()
 {
+    m_hasEndedBefore = true;
     Dispatch<GameSignals::OnOrvelLoginStart>(m_orvel);
     if (IsLoggedIn()) {
         m_userPrefs->SetString(KEY_LAST_ORVEL_ACCOUNT, m_orvel.GetCustomerId());
@@ -281,7 +285,7 @@ Routine LoginFlow::CoLinkFB()
 
 Routine LoginFlow::CoTryAddFacebookToCurrentOrvelAccountOrSwitchToDifferentOrvelAccount(Nimb::NetworkCredentials credentials)
 {
-    PlayerCall adding;
+    PendingCall adding(GetClock(), PlayerError::ErrorNetworkFailure);
     m_session->session->GetCurrentPlayer()->AddNetwork(credentials, adding.OnSuccess(), adding.OnError());
     co_await adding;
     if (!adding.HasFailed()) {
@@ -290,8 +294,8 @@ Routine LoginFlow::CoTryAddFacebookToCurrentOrvelAccountOrSwitchToDifferentOrvel
         LogInfo("Orvel login: Facebook account added to current Orvel account");
         co_return;
     }
-    const Nimb::Player::ErrorCode error = adding.GetError();
-    if (error == Nimb::Player::ErrorCode::ErrorConflict || error == Nimb::Player::ErrorCode::ErrorDuplicateNetwork) {
+    const PlayerError error = adding.GetError();
+    if (error == PlayerError::ErrorConflict || error == PlayerError::ErrorDuplicateNetwork) {
         Routine switching = CoSwitchToDifferentOrNewOrvelAccountWithCurrentFacebookToken(credentials);
         co_await switching;
         co_return;
@@ -303,7 +307,7 @@ Routine LoginFlow::CoTryAddFacebookToCurrentOrvelAccountOrSwitchToDifferentOrvel
 Routine LoginFlow::CoSwitchToDifferentOrNewOrvelAccountWithCurrentFacebookToken(Nimb::NetworkCredentials credentials)
 {
     BeginSession();
-    SessionCall entering;
+    PendingCall entering(GetClock(), SessionError::ErrorNetworkFailure);
     m_session->session->Login(credentials, entering.OnSuccess(), entering.OnError());
     co_await entering;
     if (!entering.HasFailed()) {
@@ -312,7 +316,7 @@ Routine LoginFlow::CoSwitchToDifferentOrNewOrvelAccountWithCurrentFacebookToken(
         LogInfo("Orvel login: switched to different Orvel account with current Facebook account");
         co_return;
     }
-    if (entering.GetError() != Nimb::Session::ErrorCode::ErrorPlayerNotFound) {
+    if (entering.GetError() != SessionError::ErrorPlayerNotFound) {
         LogError("m_session.Login failed with error: " + GetName(entering.GetError()));
         co_return;
     }
@@ -320,7 +324,7 @@ Routine LoginFlow::CoSwitchToDifferentOrNewOrvelAccountWithCurrentFacebookToken(
     co_await registering;
     if (!IsLoggedIn())
         co_return;
-    PlayerCall adding;
+    PendingCall adding(GetClock(), PlayerError::ErrorNetworkFailure);
     m_session->session->GetCurrentPlayer()->AddNetwork(credentials, adding.OnSuccess(), adding.OnError());
     co_await adding;
     if (adding.HasFailed())
@@ -343,7 +347,7 @@ Routine LoginFlow::CoRemoveFB(std::function<void(bool)> onRemoved)
     if (GetLinkedFBUserId().empty()) {
         LogInfo("Network had already been removed from player networks: " + GetName(provider));
     } else {
-        PlayerCall removing;
+        PendingCall removing(GetClock(), PlayerError::ErrorNetworkFailure);
         m_session->session->GetCurrentPlayer()->RemoveNetwork(provider, removing.OnSuccess(), removing.OnError());
         co_await removing;
         if (removing.HasFailed()) {
@@ -362,7 +366,7 @@ void LoginFlow::RemoveFB()
     Nimb::Player* player = m_session ? m_session->session->GetCurrentPlayer() : nullptr;
     if (player)
         player->RemoveNetwork(
-            m_orvel.GetNetworkProvider(), [] {}, [](Nimb::Player::ErrorCode error) { LogError("Failed to remove network " + GetName(error)); });
+            m_orvel.GetNetworkProvider(), [] {}, [](PlayerError error) { LogError("Failed to remove network " + GetName(error)); });
 }
 
 void LoginFlow::OnFBRemoved()

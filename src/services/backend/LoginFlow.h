@@ -88,6 +88,7 @@ private:
     std::unique_ptr<BackendSession> m_session;
     engine::RoutineHandle m_login;
     bool m_isInProgress = false;
+    bool m_hasEndedBefore = false;
     bool m_isFBUserLoggedIn = false;
     std::string m_fbUserId;
     // A secret: it goes to the credential store and nowhere else.

@@ -8,7 +8,7 @@ namespace zarn {
 
 // Lets a routine wait for one of two callbacks:
 //
-//     PendingCall<Nimb::Session::ErrorCode> restoring;
+//     PendingCall restoring(GetClock(), Nimb::Session::ErrorCode::ErrorNetworkFailure);
 //     session.Restore(restoring.OnSuccess(), restoring.OnError());
 //     co_await restoring;
 //     if (restoring.HasFailed())
@@ -17,6 +17,16 @@ namespace zarn {
 // The answer may come after the routine has ended; then nobody hears it.
 template <class... Error> class PendingCall {
 public:
+    // Waits for as long as it takes.
+    PendingCall() = default;
+    // Some networks take every question and answer none. After a while that counts as this error.
+    explicit PendingCall(const engine::Clock& clock, Error... silence)
+        : m_clock(&clock)
+        , m_latest(clock.GetRealTime() + MOST_SECONDS)
+    {
+        m_answer->error = {silence...};
+    }
+
     std::function<void()> OnSuccess() const
     {
         return [answer = m_answer] { answer->isOver = true; };
@@ -32,14 +42,17 @@ public:
 
     auto operator co_await() &
     {
-        return engine::Until([answer = m_answer.get()] { return answer->isOver; });
+        return engine::Until(
+            [answer = m_answer.get(), clock = m_clock, latest = m_latest] { return answer->isOver || (clock && clock->HasReached(latest, true)); });
     }
     void operator co_await() && = delete;
 
-    bool HasFailed() const { return m_answer->hasFailed; }
+    bool HasFailed() const { return m_answer->hasFailed || !m_answer->isOver; }
     const auto& GetError() const { return std::get<0>(m_answer->error); }
 
 private:
+    static constexpr double MOST_SECONDS = 10;
+
     struct Answer {
         bool isOver = false;
         bool hasFailed = false;
@@ -47,6 +60,8 @@ private:
     };
 
     std::shared_ptr<Answer> m_answer = std::make_shared<Answer>();
+    const engine::Clock* m_clock = nullptr;
+    double m_latest = 0;
 };
 
 }

@@ -158,10 +158,7 @@ void AssetBundleDownloader::Load(std::vector<std::string> names, OnDownloaded on
             LogDownloadError(failure.missing, failure.status, failure.message);
             onFailed();
         },
-        [onProgress](const Nimb::Assets::Progress& progress) {
-            if (onProgress)
-                onProgress(progress.total, progress.done);
-        });
+        [onProgress](const Nimb::Assets::Progress& progress) { onProgress(progress.total, progress.done); });
 }
 
 void AssetBundleDownloader::Remember(const Nimb::Assets::Files& files)

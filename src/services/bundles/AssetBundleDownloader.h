@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "engine/scene/Service.h"
 #include "services/backend/nimb/Assets.h"
 #include "services/bundles/AssetBundleConfigs.h"
@@ -21,10 +22,10 @@ public:
     static constexpr const char* ASSET_PATH_KEY = "path";
 
     // One of the two comes, once.
-    using OnDownloaded = std::function<void()>;
-    using OnFailed = std::function<void()>;
-    // Both in bytes.
-    using OnProgress = std::function<void(double totalToDownload, double nowDownloaded)>;
+    using OnDownloaded = engine::Callback<>;
+    using OnFailed = engine::Callback<>;
+    // First the whole, then what is there; both in bytes.
+    using OnProgress = engine::Callback<double, double>;
 
     // The folder holds what came with the game.
     AssetBundleDownloader(engine::Runtime& runtime, AssetBundleConfigs configs, std::string packagedFolder);

@@ -39,8 +39,8 @@ Routine AssetBundleManager::CoInitialize(DownloadCalls calls)
     const AssetBundleDownloader* downloader = m_downloader;
     co_await Until([downloader] { return downloader->IsInitialized(); });
 
-    PendingCall<> metadata;
-    m_downloader->DownloadMetadata(metadata.OnSuccess(), metadata.OnError());
+    PendingCall<> metadata(GetClock());
+    m_downloader->DownloadMetadata({*this, metadata.OnSuccess()}, {*this, metadata.OnError()});
     co_await metadata;
     if (metadata.HasFailed()) {
         LoadManifest(m_downloader->GetManifestPath());
@@ -48,8 +48,8 @@ Routine AssetBundleManager::CoInitialize(DownloadCalls calls)
         co_return;
     }
 
-    PendingCall<> manifest;
-    m_downloader->DownloadManifest(manifest.OnSuccess(), manifest.OnError());
+    PendingCall<> manifest(GetClock());
+    m_downloader->DownloadManifest({*this, manifest.OnSuccess()}, {*this, manifest.OnError()});
     co_await manifest;
     LoadManifest(m_downloader->GetManifestPath());
     if (manifest.HasFailed() || !HasDownloadConsent()) {
@@ -57,13 +57,11 @@ Routine AssetBundleManager::CoInitialize(DownloadCalls calls)
         co_return;
     }
 
-    if (calls.onStartDownload)
-        calls.onStartDownload(m_downloader->GetDownloadSize());
+    calls.onStartDownload(m_downloader->GetDownloadSize());
     PendingCall<> bundles;
-    m_downloader->DownloadRequiredAssets(bundles.OnSuccess(), bundles.OnError(), calls.onDownloadProgress);
+    m_downloader->DownloadRequiredAssets({*this, bundles.OnSuccess()}, {*this, bundles.OnError()}, calls.onDownloadProgress);
     co_await bundles;
-    if (calls.onEndDownload)
-        calls.onEndDownload();
+    calls.onEndDownload();
     m_isInitialized = true;
 }
 
@@ -89,7 +87,7 @@ void AssetBundleManager::OpenAssetDownloadPopup(Callback<> onDownloaded)
         m_screens->Show(DownloadAssetsScreen{.onAccept = {*this, [this] { SetDownloadConsent(true); }}, .onDownloaded = std::move(onDownloaded)});
 }
 
-void AssetBundleManager::GetBundle(const std::string& bundleName, const AssetBundleAsync::OnComplete& onComplete)
+void AssetBundleManager::GetBundle(const std::string& bundleName, const Callback<AssetBundle*>& onComplete)
 {
     if (!m_isInitialized) {
         LogError(NOT_INITIALIZED);
@@ -125,7 +123,7 @@ AssetBundleAsync AssetBundleManager::GetBundleAsync(const std::string& bundleNam
         return {};
     }
     LogInfo("Loading bundle " + bundleName);
-    return {bundleName, [this](const std::string& name, const AssetBundleAsync::OnComplete& onComplete) { GetBundle(name, onComplete); }};
+    return {bundleName, [this](const std::string& name, const AssetBundleAsync::OnComplete& onComplete) { GetBundle(name, {*this, onComplete}); }};
 }
 
 AssetBundle* AssetBundleManager::GetPreloadedBundle(const std::string& bundleName)

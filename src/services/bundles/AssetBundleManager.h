@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Callback.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Service.h"
 #include "services/bundles/AssetBundleAsync.h"
 #include <map>
 #include <vector>
@@ -18,21 +19,23 @@ class IServiceScreens;
 
 // Lends out bundles of content. Each is open as long as somebody uses it. The start screen first lets it fetch what is new, if the player
 // agrees to downloads.
-class AssetBundleManager : public engine::Object {
+class AssetBundleManager : public engine::Service {
 public:
     static constexpr const char* CONSENT_KEY = "download_consent";
 
-    // Any of them can be missing. Amounts are in bytes.
+    // Amounts are in bytes.
     struct DownloadCalls {
-        std::function<void(std::int64_t downloadSize)> onStartDownload = {};
-        std::function<void()> onEndDownload = {};
-        std::function<void(double totalToDownload, double nowDownloaded)> onDownloadProgress = {};
+        engine::Callback<std::int64_t> onStartDownload = {};
+        engine::Callback<> onEndDownload = {};
+        // First the whole, then what is there.
+        engine::Callback<double, double> onDownloadProgress = {};
     };
     // What needs what else.
     struct Manifest {
         std::map<std::string, std::vector<std::string>> dependencies = {};
     };
 
+    using Service::Service;
     void Inject(engine::Container& services);
     void Dispose();
 
@@ -50,7 +53,7 @@ public:
     void OpenAssetDownloadPopup(engine::Callback<> onDownloaded);
 
     // Whoever got a bundle by one of these three gives it back. None when it cannot be had.
-    void GetBundle(const std::string& bundleName, const AssetBundleAsync::OnComplete& onComplete);
+    void GetBundle(const std::string& bundleName, const engine::Callback<AssetBundle*>& onComplete);
     AssetBundleAsync GetBundleAsync(const std::string& bundleName);
     AssetBundle* GetPreloadedBundle(const std::string& bundleName);
 

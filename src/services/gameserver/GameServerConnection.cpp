@@ -18,11 +18,8 @@ namespace zarn {
 
 namespace {
 
-void Call(const GameServerConnection::Done& done)
-{
-    if (done)
-        done();
-}
+// After these seconds a player would think that the game stands still.
+constexpr double BRIEFLY = 2;
 
 }
 
@@ -57,6 +54,9 @@ GameServerConnection::SentLog GameServerConnection::PrepareOperations()
 void GameServerConnection::Login(Done onDone)
 {
     LogInfo("Login to GameServer");
+    if (m_isLoggedIn && !m_isLoginInProgress)
+        return onDone();
+    m_loginCallers.push_back(std::move(onDone));
     if (m_isLoggedIn)
         return;
     m_isLoginInProgress = true;
@@ -64,27 +64,26 @@ void GameServerConnection::Login(Done onDone)
     const int login = ++m_loginCounter;
     SentLog sent = PrepareOperations();
     const auto request = std::make_shared<LoginRequest>(std::move(sent.operations), m_remoteAppConfig.GetConfigSignature());
-    request->RegisterHandler([this, login, sentOpId = sent.lastOpId, onDone](const PlayerStateResponse& reply) {
+    request->RegisterHandler([this, login, sentOpId = sent.lastOpId](const PlayerStateResponse& reply) {
         if (login != m_loginCounter)
             return;
         LogInfo("Login to GameServer success");
         InitLocalPlayerProfile();
         m_isLoggedIn = true;
-        ProcessPlayerStateResponse(reply, sentOpId, [this, login, onDone] {
+        const auto end = [this, login] {
             if (login != m_loginCounter)
                 return;
             EndLogin();
-            Call(onDone);
             Dispatch<GameSignals::OnGameServerLogin>(*this);
-        });
+        };
+        ProcessPlayerStateResponse(reply, sentOpId, {*this, end});
     });
-    request->RegisterErrorHandler([this, login, onDone](GameRequestError) {
+    request->RegisterErrorHandler([this, login](GameRequestError) {
         if (login != m_loginCounter)
             return;
         LogInfo("Login to GameServer failure");
         m_isLoggedIn = false;
         EndLogin();
-        Call(onDone);
     });
     m_requestHandler.SendAsync(request);
 }
@@ -94,6 +93,8 @@ void GameServerConnection::EndLogin()
     m_isLoginInProgress = false;
     for (const std::shared_ptr<IRequest>& request : std::exchange(m_waitingForLogin, {}))
         m_isLoggedIn ? m_requestHandler.SendAsync(request) : m_requestHandler.Refuse(request);
+    for (const Done& onDone : std::exchange(m_loginCallers, {}))
+        onDone();
 }
 
 void GameServerConnection::Logout()
@@ -101,6 +102,11 @@ void GameServerConnection::Logout()
     // Answers that are still on their way belong to nobody any more.
     m_loginCounter++;
     m_isLoggedIn = false;
+    // Nobody goes on before all have heard of the new player.
+    GetRuntime().GetTweens().AfterReal(*this, 0, [callers = std::exchange(m_loginCallers, {})] {
+        for (const Done& onDone : callers)
+            onDone();
+    });
     EndLogin();
     m_isSyncingChapters = false;
     m_outdatedChapters.clear();
@@ -111,22 +117,29 @@ void GameServerConnection::Logout()
 void GameServerConnection::SendOperationQueueToServer(Done onDone)
 {
     if (!IsOnline())
-        return Call(onDone);
+        return onDone();
     LogInfo("Sending operations to GameServer");
     if (!m_isLoggedIn)
         return Login(std::move(onDone));
     SentLog sent = PrepareOperations();
     const auto request = std::make_shared<OperationRequest>(std::move(sent.operations), m_remoteAppConfig.GetConfigSignature());
     request->RegisterHandler([this, login = m_loginCounter, sentOpId = sent.lastOpId, onDone](const PlayerStateResponse& reply) {
-        // What the server has confirmed once it does not take back, so this is an old answer.
-        if (reply.lastOperationId < m_syncedOpId)
-            LogError("The game server's answer is older than the last one");
-        else if (login == m_loginCounter)
+        if (login == m_loginCounter && !IsOutdated(reply, sentOpId))
             HandlePlayerState(reply, sentOpId);
-        Call(onDone);
+        onDone();
     });
-    request->RegisterErrorHandler([onDone](GameRequestError) { Call(onDone); });
+    request->RegisterErrorHandler([onDone](GameRequestError) { onDone(); });
     m_requestHandler.SendAsync(request);
+}
+
+GameServerConnection::Done GameServerConnection::WaitBriefly(Done onDone)
+{
+    const auto end = [isOver = std::make_shared<bool>(false), onDone] {
+        if (!std::exchange(*isOver, true))
+            onDone();
+    };
+    GetRuntime().GetTweens().AfterReal(*this, BRIEFLY, end);
+    return {*this, end};
 }
 
 void GameServerConnection::SendRequestWhenLoggedIn(std::shared_ptr<IRequest> request)
@@ -135,6 +148,18 @@ void GameServerConnection::SendRequestWhenLoggedIn(std::shared_ptr<IRequest> req
         return m_requestHandler.SendAsync(std::move(request));
     m_waitingForLogin.push_back(std::move(request));
     Login();
+}
+
+// Within one login the server's time only goes on, and it takes back nothing that it has confirmed. Other answers were held up on their way,
+// or come a second time; taken for the newest, they would refuse what the player has won since.
+bool GameServerConnection::IsOutdated(const PlayerStateResponse& playerState, std::int64_t sentOpId) const
+{
+    const bool isRefusal = playerState.lastOperationId < sentOpId;
+    const bool isOutdated = playerState.serverTime < m_serverTime || playerState.lastOperationId < m_syncedOpId
+        || (isRefusal && playerState.serverTime == m_serverTime);
+    if (isOutdated)
+        LogError("The game server's answer is older than the last one");
+    return isOutdated;
 }
 
 void GameServerConnection::ProcessPlayerStateResponse(const PlayerStateResponse& playerState, std::int64_t sentOpId, Done onDone)
@@ -273,11 +298,12 @@ void GameServerConnection::ClaimAllBundles(Done onDone)
         m_inventory.Claim(id);
     }
     if (!hasClaimed)
-        return Call(onDone);
-    SendOperationQueueToServer([this, onDone] {
-        Call(onDone);
+        return onDone();
+    const auto report = [this, onDone] {
+        onDone();
         Dispatch<GameSignals::InventorySync>();
-    });
+    };
+    SendOperationQueueToServer({*this, report});
 }
 
 void GameServerConnection::ConnectFacebook(const std::string& facebookId, Done onSuccess, Done onFailure)
@@ -295,23 +321,27 @@ template <class Request> void GameServerConnection::SendLinkRequest(std::shared_
 {
     if (!IsOnline()) {
         LogWarning("Not online");
-        return Call(onFailure);
+        return onFailure();
     }
     // It carries no operations, so its answer cannot have discarded any.
-    request->RegisterHandler([this, onSuccess](const PlayerStateResponse& reply) { ProcessPlayerStateResponse(reply, 0, onSuccess); });
-    request->RegisterErrorHandler([onFailure](GameRequestError) { Call(onFailure); });
+    request->RegisterHandler([this, onSuccess](const PlayerStateResponse& reply) {
+        if (IsOutdated(reply, 0))
+            return onSuccess();
+        ProcessPlayerStateResponse(reply, 0, onSuccess);
+    });
+    request->RegisterErrorHandler([onFailure](GameRequestError) { onFailure(); });
     SendRequestWhenLoggedIn(std::move(request));
 }
 
 void GameServerConnection::ChangeName(const std::string& nickname, Done onSuccess, Done onFail)
 {
     if (!IsOnline())
-        return Call(onFail);
+        return onFail();
     const auto request = std::make_shared<ChangeNameRequest>(nickname);
     request->RegisterHandler([this, nickname, onSuccess](const PlayerProfileResponse&) {
         m_knownNickname = nickname;
         SetLocalNickname(nickname);
-        Call(onSuccess);
+        onSuccess();
     });
     request->RegisterErrorHandler([this, onFail](GameRequestError error) {
         // A name that is refused gives way to the one before. Without an answer it stays, and is sent again.
@@ -319,7 +349,7 @@ void GameServerConnection::ChangeName(const std::string& nickname, Done onSucces
             SetLocalNickname(m_knownNickname);
             Dispatch<GameSignals::ProfileInfoChanged>();
         }
-        Call(onFail);
+        onFail();
     });
     SendRequestWhenLoggedIn(request);
 }
@@ -333,7 +363,7 @@ void GameServerConnection::ChangeAvatar(const std::string& avatar)
     SendRequestWhenLoggedIn(request);
 }
 
-void GameServerConnection::Achievements(std::function<void(const std::vector<AchievementState>&)> onSuccess)
+void GameServerConnection::Achievements(Callback<const std::vector<AchievementState>&> onSuccess)
 {
     if (!IsOnline())
         return;
@@ -342,20 +372,19 @@ void GameServerConnection::Achievements(std::function<void(const std::vector<Ach
     const auto request = std::make_shared<AchievementsRequest>();
     request->RegisterHandler([this, onSuccess](const AchievementsResponse& reply) {
         m_isSyncingAchievements = false;
-        if (onSuccess)
-            onSuccess(reply.achievements);
+        onSuccess(reply.achievements);
     });
     request->RegisterErrorHandler([this](GameRequestError) { m_isSyncingAchievements = false; });
     SendRequestWhenLoggedIn(request);
 }
 
-void GameServerConnection::Leaderboard(const std::string& eventId, std::function<void(const EventRankingInfo&)> onSuccess)
+void GameServerConnection::Leaderboard(const std::string& eventId, Callback<const EventRankingInfo&> onSuccess)
 {
     if (!m_isLoggedIn || !IsOnline())
         return;
     const auto request = std::make_shared<LeaderboardRequest>(eventId);
     request->RegisterHandler([this, login = m_loginCounter, onSuccess](const EventRankingInfo& reply) {
-        if (onSuccess && login == m_loginCounter)
+        if (login == m_loginCounter)
             onSuccess(reply);
     });
     const auto send = [this, request] {
@@ -364,7 +393,7 @@ void GameServerConnection::Leaderboard(const std::string& eventId, std::function
     };
     // The player's own place depends on what the server does not know yet.
     if (m_inventory.GetOperationHistorySize() > 0)
-        SendOperationQueueToServer(send);
+        SendOperationQueueToServer({*this, send});
     else
         send();
 }
@@ -377,8 +406,7 @@ void GameServerConnection::SendResetAchievementsRequest()
 #endif
 }
 
-void GameServerConnection::RequestLiveCalendar(
-    std::function<void(CalendarEvents)> onActiveEvents, std::function<void(CalendarEvents)> onUpcomingEvents)
+void GameServerConnection::RequestLiveCalendar(Callback<CalendarEvents> onActiveEvents, Callback<CalendarEvents> onUpcomingEvents)
 {
     if (!m_isLoggedIn || !IsOnline())
         return;
@@ -396,8 +424,8 @@ void GameServerConnection::RequestLiveCalendar(
     m_requestHandler.SendAsync(request);
 }
 
-void GameServerConnection::TakeCalendar(const CalendarResponse& calendar, const std::function<void(CalendarEvents)>& onActiveEvents,
-    const std::function<void(CalendarEvents)>& onUpcomingEvents) const
+void GameServerConnection::TakeCalendar(
+    const CalendarResponse& calendar, const Callback<CalendarEvents>& onActiveEvents, const Callback<CalendarEvents>& onUpcomingEvents) const
 {
     const std::int64_t now = GetCurrentTimeSec();
     CalendarEvents active;
@@ -417,9 +445,9 @@ void GameServerConnection::TakeCalendar(const CalendarResponse& calendar, const 
         if (isUpcoming)
             upcoming.push_back(event);
     }
-    if (onActiveEvents && !active.empty())
+    if (!active.empty())
         onActiveEvents(std::move(active));
-    if (onUpcomingEvents && !upcoming.empty())
+    if (!upcoming.empty())
         onUpcomingEvents(std::move(upcoming));
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "engine/core/Clock.h"
 #include "engine/scene/Service.h"
 #include "meta/events/CalendarEvents.h"
@@ -23,24 +24,26 @@ class ZarnInventory;
 // game plays on with what it has.
 class GameServerConnection : public engine::Service {
 public:
-    using Done = std::function<void()>;
+    using Done = engine::Callback<>;
 
     GameServerConnection(engine::Runtime& runtime, ServerRequestHandler& requestHandler, ZarnInventory& inventory, GameProgress& gameProgress,
         RemoteAppConfig& remoteAppConfig);
 
-    // Sends all that the server does not know yet. A login that another one has overtaken is not reported.
+    // Sends all that the server does not know yet. Whoever asks meanwhile begins it anew; all hear of its end.
     void Login(Done onDone = {});
     void Logout();
     void SendOperationQueueToServer(Done onDone = {});
+    // For a screen that goes on in any case, because all is booked already: this call comes by itself when nobody makes it soon.
+    Done WaitBriefly(Done onDone);
     // Takes what was bought, and the present for connecting the social network.
     void ClaimAllBundles(Done onDone = {});
 
     void ConnectFacebook(const std::string& facebookId, Done onSuccess, Done onFailure);
     void DisconnectFacebook(Done onSuccess, Done onFailure);
     // Neither is called with an empty list.
-    void RequestLiveCalendar(std::function<void(CalendarEvents)> onActiveEvents, std::function<void(CalendarEvents)> onUpcomingEvents);
-    void Achievements(std::function<void(const std::vector<AchievementState>&)> onSuccess);
-    void Leaderboard(const std::string& eventId, std::function<void(const EventRankingInfo&)> onSuccess);
+    void RequestLiveCalendar(engine::Callback<CalendarEvents> onActiveEvents, engine::Callback<CalendarEvents> onUpcomingEvents);
+    void Achievements(engine::Callback<const std::vector<AchievementState>&> onSuccess);
+    void Leaderboard(const std::string& eventId, engine::Callback<const EventRankingInfo&> onSuccess);
     void ChangeName(const std::string& nickname, Done onSuccess, Done onFail);
     void ChangeAvatar(const std::string& avatar);
     void SendResetAchievementsRequest();
@@ -77,6 +80,7 @@ private:
     void SendRequestWhenLoggedIn(std::shared_ptr<IRequest> request);
     template <class Request> void SendLinkRequest(std::shared_ptr<Request> request, Done onSuccess, Done onFailure);
 
+    bool IsOutdated(const PlayerStateResponse& playerState, std::int64_t sentOpId) const;
     void ProcessPlayerStateResponse(const PlayerStateResponse& playerState, std::int64_t sentOpId, Done onDone);
     void UpdatePlayerProgress(const PlayerStateResponse& playerState);
     void HandlePlayerState(const PlayerStateResponse& playerState, std::int64_t sentOpId);
@@ -84,8 +88,8 @@ private:
     void SyncInventory(const PlayerStateResponse& playerState, std::int64_t sentOpId);
     void SyncChapters(const PlayerStateResponse& playerState);
     void UpdateChapter(int chapter);
-    void TakeCalendar(const CalendarResponse& calendar, const std::function<void(CalendarEvents)>& onActiveEvents,
-        const std::function<void(CalendarEvents)>& onUpcomingEvents) const;
+    void TakeCalendar(const CalendarResponse& calendar, const engine::Callback<CalendarEvents>& onActiveEvents,
+        const engine::Callback<CalendarEvents>& onUpcomingEvents) const;
 
     ServerRequestHandler& m_requestHandler;
     ZarnInventory& m_inventory;
@@ -94,8 +98,9 @@ private:
     // The last operation that the server has confirmed.
     std::int64_t m_syncedOpId = 0;
     int m_loginCounter = 0;
-    // They are sent after the next login, even if it was begun for something else.
+    // What follows the next login, even if it was begun for something else.
     std::vector<std::shared_ptr<IRequest>> m_waitingForLogin;
+    std::vector<Done> m_loginCallers;
     std::vector<int> m_outdatedChapters;
     std::int64_t m_serverTime = 0;
     engine::UtcTime m_serverSyncTime;

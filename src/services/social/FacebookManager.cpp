@@ -23,6 +23,7 @@ const std::string KEY_GAME_SERVER_FACEBOOK_CONNECTED = "GameServerFacebookConnec
 const std::string FRIENDS_QUERY = "/me/friends?limit=1000&fields=name,id,picture";
 constexpr minutes AWAY{2};
 constexpr double DISCONNECT_TIMEOUT = 15;
+constexpr double FRIENDS_TIMEOUT = 5;
 
 std::string ToText(bool value) { return value ? "True" : "False"; }
 
@@ -105,7 +106,13 @@ void FacebookManager::OnResumed()
 void FacebookManager::OnUserChanged()
 {
     // Whoever begins anew without an account knows that already.
-    if (!m_screens || !m_orvel->IsLoggedIn() || m_userPrefs->GetCurrentUserId() != m_orvel->GetAccountId())
+    if (m_orvel->IsLoggedIn() && m_userPrefs->GetCurrentUserId() == m_orvel->GetAccountId())
+        BeginAnewAsOther();
+}
+
+void FacebookManager::BeginAnewAsOther()
+{
+    if (!m_screens)
         return;
     m_screens->Show(
         UserChangedScreen{.title = m_localization->GetString("user.changed.title"), .message = m_localization->GetString("user.changed.message")},
@@ -165,8 +172,11 @@ Routine FacebookManager::UpdateFriends()
     m_friends.clear();
     const auto answer = std::make_shared<std::optional<ISocialNetwork::GraphResult>>();
     m_network->Get(FRIENDS_QUERY, [answer](const ISocialNetwork::GraphResult& result) { *answer = result; });
-    co_await Until([result = answer.get()] { return result->has_value(); });
-    TakeFriends(**answer);
+    // The login goes on without them.
+    const double latest = GetClock().GetRealTime() + FRIENDS_TIMEOUT;
+    co_await Until([this, result = answer.get(), latest] { return result->has_value() || GetClock().GetRealTime() > latest; });
+    if (answer->has_value())
+        TakeFriends(**answer);
 }
 
 void FacebookManager::TakeFriends(const ISocialNetwork::GraphResult& answer)
@@ -195,15 +205,14 @@ std::string FacebookManager::GetErrorMessageFromGraphResult(const ISocialNetwork
     return Find(result, {"error"}) ? answer.error + "\n" + FindText(result, {"error", "message"}) : answer.error;
 }
 
-void FacebookManager::ConnectFacebook(std::function<void(bool)> onConnect) { BeginRoutine(CoConnectFacebook(std::move(onConnect))); }
+void FacebookManager::ConnectFacebook(Callback<bool> onConnect) { BeginRoutine(CoConnectFacebook(std::move(onConnect))); }
 
-void FacebookManager::DisconnectFacebook(std::function<void(bool)> onDisconnect) { BeginRoutine(CoDisconnectFacebook(std::move(onDisconnect))); }
+void FacebookManager::DisconnectFacebook(Callback<bool> onDisconnect) { BeginRoutine(CoDisconnectFacebook(std::move(onDisconnect))); }
 
-Routine FacebookManager::CoConnectFacebook(std::function<void(bool)> onConnect)
+Routine FacebookManager::CoConnectFacebook(Callback<bool> onConnect)
 {
     if (!m_orvel->IsOnline()) {
-        if (onConnect)
-            onConnect(false);
+        onConnect(false);
         co_return;
     }
     if (!m_orvel->IsFBConnected()) {
@@ -214,7 +223,7 @@ Routine FacebookManager::CoConnectFacebook(std::function<void(bool)> onConnect)
     // A player who has just come to this device brings a link that the game server knows already.
     if (isConnected && m_orvel->GetUserLoginStatus() != UserLoginStatuses::SwitchedUser) {
         PendingCall<> connecting;
-        m_networkManager->GetConnection().ConnectFacebook(m_orvel->GetFBUserId(), connecting.OnSuccess(), connecting.OnError());
+        m_networkManager->GetConnection().ConnectFacebook(m_orvel->GetFBUserId(), {*this, connecting.OnSuccess()}, {*this, connecting.OnError()});
         co_await connecting;
         isConnected = !connecting.HasFailed();
     }
@@ -223,7 +232,7 @@ Routine FacebookManager::CoConnectFacebook(std::function<void(bool)> onConnect)
 
 bool FacebookManager::CanDisconnect() const { return m_networkManager->IsOnline() && !m_isLoginInProgress && !m_isDisconnectInProgress; }
 
-Routine FacebookManager::CoDisconnectFacebook(std::function<void(bool)> onDisconnect)
+Routine FacebookManager::CoDisconnectFacebook(Callback<bool> onDisconnect)
 {
     if (!m_orvel->IsOnline()) {
         Report("facebook.disconnect", false, onDisconnect);
@@ -242,7 +251,7 @@ Routine FacebookManager::CoDisconnectFacebook(std::function<void(bool)> onDiscon
     bool isDisconnected = **isUnlinked;
     if (isDisconnected) {
         PendingCall<> disconnecting;
-        m_networkManager->GetConnection().DisconnectFacebook(disconnecting.OnSuccess(), disconnecting.OnError());
+        m_networkManager->GetConnection().DisconnectFacebook({*this, disconnecting.OnSuccess()}, {*this, disconnecting.OnError()});
         co_await disconnecting;
         isDisconnected = !disconnecting.HasFailed();
     }
@@ -250,12 +259,11 @@ Routine FacebookManager::CoDisconnectFacebook(std::function<void(bool)> onDiscon
     Report("facebook.disconnect", isDisconnected, onDisconnect);
 }
 
-void FacebookManager::Report(const std::string& key, bool isSuccess, const std::function<void(bool)>& onDone)
+void FacebookManager::Report(const std::string& key, bool isSuccess, const Callback<bool>& onDone)
 {
     const std::string outcome = key + (isSuccess ? ".success" : ".fail");
     ShowGenericMessage(outcome + ".message", outcome + ".title", {});
-    if (onDone)
-        onDone(isSuccess);
+    onDone(isSuccess);
 }
 
 void FacebookManager::ShowGenericMessage(const std::string& message, const std::string& title, Callback<> onDone)

@@ -4,7 +4,6 @@
 #include "engine/core/Routine.h"
 #include "engine/scene/Service.h"
 #include "services/social/ISocialNetwork.h"
-#include <functional>
 #include <map>
 
 namespace engine {
@@ -60,10 +59,13 @@ public:
     engine::Routine UpdateFriends();
 
     // Both tell the player what came of it, and report success or failure.
-    void ConnectFacebook(std::function<void(bool)> onConnect = {});
-    void DisconnectFacebook(std::function<void(bool)> onDisconnect = {});
-    engine::Routine CoConnectFacebook(std::function<void(bool)> onConnect);
-    engine::Routine CoDisconnectFacebook(std::function<void(bool)> onDisconnect);
+    void ConnectFacebook(engine::Callback<bool> onConnect = {});
+    void DisconnectFacebook(engine::Callback<bool> onDisconnect = {});
+    engine::Routine CoConnectFacebook(engine::Callback<bool> onConnect);
+    engine::Routine CoDisconnectFacebook(engine::Callback<bool> onDisconnect);
+
+    // Tells the player that the game begins anew, because what it shows belongs to somebody else.
+    void BeginAnewAsOther();
 
     // Both are keys of texts.
     void ShowGenericMessage(const std::string& message, const std::string& title, engine::Callback<> onDone = {});
@@ -78,7 +80,7 @@ private:
     void TakeFriends(const ISocialNetwork::GraphResult& answer);
     bool CanDisconnect() const;
     // Tells the player, then whoever asked.
-    void Report(const std::string& key, bool isSuccess, const std::function<void(bool)>& onDone);
+    void Report(const std::string& key, bool isSuccess, const engine::Callback<bool>& onDone);
 
     ISocialNetwork* m_network = nullptr;
     Orvel* m_orvel = nullptr;

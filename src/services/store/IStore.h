@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/core/Callback.h"
 #include "engine/core/Describe.h"
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -26,9 +26,8 @@ public:
     // None for a product that the store does not sell.
     const Item* FindItem(const std::string& productId) const;
 
-    // Always ends with one of the two, in a later frame. What was granted lies among the inventory's unclaimed bundles. Screens, which may
-    // be closed by then, pass an engine::Callback.
-    virtual void Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed) = 0;
+    // Always ends with one of the two, in a later frame. What was granted lies among the inventory's unclaimed bundles.
+    virtual void Purchase(const std::string& productId, engine::Callback<> onGranted, engine::Callback<> onFailed) = 0;
 };
 BOOST_DESCRIBE_STRUCT(IStore::Item, (), (name, price))
 

@@ -23,7 +23,7 @@ void LocalStore::Inject(engine::Container& services)
     services.Get(m_shopManager, m_inventory);
 }
 
-void LocalStore::Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed)
+void LocalStore::Purchase(const std::string& productId, engine::Callback<> onGranted, engine::Callback<> onFailed)
 {
     const ShopConfig::Product product = FindItem(productId) ? m_shopManager->GetConfig().FindProduct(productId) : nullptr;
     GetRuntime().GetTweens().AfterReal(*this, 0, [this, product, onGranted = std::move(onGranted), onFailed = std::move(onFailed)] {

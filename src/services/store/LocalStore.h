@@ -22,7 +22,7 @@ public:
 
     const Catalog& GetCatalog() const override { return m_catalog; }
     bool IsPlayMoney() const override { return true; }
-    void Purchase(const std::string& productId, std::function<void()> onGranted, std::function<void()> onFailed) override;
+    void Purchase(const std::string& productId, engine::Callback<> onGranted, engine::Callback<> onFailed) override;
 
 private:
     void Grant(const ShopProduct& product);

@@ -77,6 +77,12 @@ std::int64_t GameServer::GetLastOperationId()
     return m_books.state.lastOperationId;
 }
 
+std::string GameServer::GetLastAnswer()
+{
+    const std::lock_guard lock(m_mutex);
+    return m_lastAnswer;
+}
+
 void GameServer::SetRivals(std::vector<PlayerInLeaderboard> rivals)
 {
     const std::lock_guard lock(m_mutex);
@@ -96,18 +102,19 @@ void GameServer::KeepBooks(std::string file, PlayerStateResponse beginning)
 WebServer::Reply GameServer::Answer(const WebServer::Request& request)
 {
     const std::lock_guard lock(m_mutex);
-    if (!m_file.empty())
-        m_books.state.serverTime = std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+    m_books.state.serverTime = m_file.empty()
+        ? m_books.state.serverTime + 1
+        : std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
     if (request.path.starts_with("eventcalendar/"))
         return {.body = engine::Record<CalendarResponse>::WriteText(m_calendar)};
     if (const std::string chapter = "progress/chapter/"; request.path.starts_with(chapter))
         return {.body = engine::Record<ChapterResponse>::WriteText(m_chapters.at(std::stoul(request.path.substr(chapter.size())) - 1))};
 
-    std::string answer = WriteAnswer(request);
+    m_lastAnswer = WriteAnswer(request);
     if (!m_file.empty())
         engine::WriteFileSafely(m_file, engine::Record<PlayerStateResponse>::WriteText(m_books.state));
     if (m_replies.empty())
-        return {.body = std::move(answer)};
+        return {.body = m_lastAnswer};
     WebServer::Reply instead = std::move(m_replies.front());
     m_replies.erase(m_replies.begin());
     return instead;

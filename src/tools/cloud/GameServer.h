@@ -23,11 +23,13 @@ public:
     void SetCalendar(std::vector<RawCalendarEvent> events);
     // What it knows of the chapters from the first one on.
     void SetChapters(std::vector<ChapterResponse> chapters);
-    // Its clock only moves with this, unless it keeps its books in a file.
+    // Its clock only moves with this, and a little with each answer, unless it keeps its books in a file.
     void Pass(std::int64_t seconds);
     void SetEventProgress(std::vector<CalendarEventInfo> events);
     void SetNickname(std::string nickname);
     std::int64_t GetLastOperationId();
+    // What it has answered last, or would have.
+    std::string GetLastAnswer();
     // Without them nobody is ranked, and no event brings a reward.
     void SetRivals(std::vector<PlayerInLeaderboard> rivals);
 
@@ -46,6 +48,7 @@ private:
     std::vector<ChapterResponse> m_chapters;
     std::optional<EventRankings> m_rankings;
     std::vector<engine::WebServer::Reply> m_replies;
+    std::string m_lastAnswer;
     // Last: its threads use the rest.
     engine::WebServer m_server;
 };

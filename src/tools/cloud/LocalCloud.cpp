@@ -269,7 +269,8 @@ Nimb::Reachability LocalCloud::GetInternetReachability() const
 void LocalCloud::Update()
 {
     OfflineSdk::Update();
-    m_answers.Deliver();
+    if (!isSilent)
+        m_answers.Deliver();
 }
 
 std::unique_ptr<Nimb::Session> LocalCloud::MakeSession(const Nimb::IdentitySessionParameters&) { return std::make_unique<Session>(*this); }

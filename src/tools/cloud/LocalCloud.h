@@ -14,6 +14,8 @@ namespace zarn {
 class LocalCloud : public Nimb::OfflineSdk {
 public:
     bool isOnline = true;
+    // It takes every question, and answers none.
+    bool isSilent = false;
     // As it is kept on the device; empty when there is none.
     std::string restorablePlayer = {};
     // By players.

@@ -27,15 +27,9 @@ void LogsPage::Draw(DebugControls& controls)
 void LogsPage::SendLogs()
 {
     m_logDeliveryStatus = "sending...";
-    // The answer may come when the game has ended.
-    const Ref<LogsPage> page = this;
-    const auto tell = [page](const std::string& status) {
-        if (page)
-            page->m_logDeliveryStatus = status;
-    };
-    m_services->Get<LogCollector>().PostToOrvel(
-        m_services->Get<Orvel>(), !m_logDeliveryShort, [tell](std::int64_t uploadId) { tell("Log ID: " + std::to_string(uploadId)); },
-        [tell](const std::string& message) { tell("Error: " + message); });
+    m_services->Get<LogCollector>().PostToOrvel(m_services->Get<Orvel>(), !m_logDeliveryShort,
+        {*this, [this](std::int64_t uploadId) { m_logDeliveryStatus = "Log ID: " + std::to_string(uploadId); }},
+        {*this, [this](const std::string& message) { m_logDeliveryStatus = "Error: " + message; }});
 }
 
 }

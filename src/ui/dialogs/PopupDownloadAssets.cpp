@@ -30,30 +30,20 @@ void PopupDownloadAssets::UpdateView()
         FormatText(m_localization->GetString("popup.download.assets.message"), StringUtils::BytesToMegaBytes(m_downloader->GetDownloadSize())));
 }
 
-std::function<void()> PopupDownloadAssets::Later(void (PopupDownloadAssets::*operation)())
-{
-    return [self = Ref<PopupDownloadAssets>(this), operation] {
-        if (self)
-            (self.Get()->*operation)();
-    };
-}
-
 void PopupDownloadAssets::OnDownloadPressed()
 {
     m_props.onAccept();
     SetButtonsInteractable(false);
+    const Callback<> onFailed{*this, [this] { OnDownloadFailed(); }};
     // What there is to download is not known yet.
     if (!m_downloader->HasMetadata())
-        return m_downloader->DownloadMetadata(Later(&PopupDownloadAssets::OnDownloadPressed), Later(&PopupDownloadAssets::OnDownloadFailed));
+        return m_downloader->DownloadMetadata({*this, [this] { OnDownloadPressed(); }}, onFailed);
     m_totalBytesToDownload = m_downloader->GetDownloadSize();
     m_downloadBar->SetActive(true);
     m_downloadButton->GetObject().SetActive(false);
     ShowProgress(0);
-    m_downloader->DownloadRequiredAssets(Later(&PopupDownloadAssets::OnDownloadSuccess), Later(&PopupDownloadAssets::OnDownloadFailed),
-        [self = Ref<PopupDownloadAssets>(this)](double total, double now) {
-            if (self)
-                self->OnDownloadProgress(total, now);
-        });
+    m_downloader->DownloadRequiredAssets(
+        {*this, [this] { OnDownloadSuccess(); }}, onFailed, {*this, [this](double total, double now) { OnDownloadProgress(total, now); }});
 }
 
 void PopupDownloadAssets::OnDownloadProgress(double totalToDownload, double nowDownloaded)

@@ -30,8 +30,6 @@ private:
     void OnDownloadProgress(double totalToDownload, double nowDownloaded);
     void SetButtonsInteractable(bool interactable);
     void ShowProgress(double share);
-    // Calls the operation unless the dialog has gone meanwhile.
-    std::function<void()> Later(void (PopupDownloadAssets::*operation)());
 
     engine::Ref<engine::Text> m_message;
     engine::Ref<engine::Button> m_downloadButton;

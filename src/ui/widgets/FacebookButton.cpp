@@ -46,10 +46,7 @@ bool FacebookButton::CanDisconnect() const { return m_orvel->IsLoggedIn() && m_i
 void FacebookButton::OnClicked()
 {
     m_isBusy = true;
-    const auto onDone = [button = Ref<FacebookButton>(this)](bool isSuccess) {
-        if (button)
-            button->OnDone(isSuccess);
-    };
+    const Callback<bool> onDone{*this, [this](bool isSuccess) { OnDone(isSuccess); }};
     if (m_isFBConnected)
         m_facebook->DisconnectFacebook(onDone);
     else

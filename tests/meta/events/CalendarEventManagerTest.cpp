@@ -81,7 +81,7 @@ TEST_F(CalendarEventManagerTest, TheRaceBeyondTheSagaGoesOnFromLevelToLevel)
 
     // The answer does not know of the level that is won while it is on its way.
     bool isDone = false;
-    player->network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    player->network->GetConnection().SendOperationQueueToServer({*player->network, [&] { isDone = true; }});
     player->inventory->Apply<SpaceRaceLevelOperation>("race", 3, 1);
     player->inventory->Apply<SpaceRaceLevelOperation>("another race", 3, 1);
     ASSERT_TRUE(player->StepUntil([&] { return isDone; }));
@@ -92,7 +92,7 @@ TEST_F(CalendarEventManagerTest, TheRaceBeyondTheSagaGoesOnFromLevelToLevel)
     server.SetEventProgress({{.id = "race", .score = 3, .rank = 7, .level = 1}});
     player->inventory->Apply<SpaceRaceLevelOperation>("race", 2, 2);
     isDone = false;
-    player->network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    player->network->GetConnection().SendOperationQueueToServer({*player->network, [&] { isDone = true; }});
     player->inventory->Apply<SpaceRaceLevelOperation>("race", 1, 3);
     ASSERT_TRUE(player->StepUntil([&] { return isDone; }));
     EXPECT_EQ(race->GetRank(), 7);

@@ -44,8 +44,7 @@ TEST(Shop, EveryPurchaseEnds)
     PlayerServices player(folder.path);
     const auto buy = [&](const std::string& productId) {
         std::string end = "open";
-        player.store->Purchase(
-            productId, [&] { end = "granted"; }, [&] { end = "failed"; });
+        player.store->Purchase(productId, {*player.store, [&] { end = "granted"; }}, {*player.store, [&] { end = "failed"; }});
         EXPECT_EQ(end, "open") << "never within the call";
         player.Step();
         player.Step();
@@ -69,7 +68,7 @@ TEST(Shop, WhatIsPaidIsHandedOverOnce)
             if (isScreenOpen)
                 player.network->GetConnection().ClaimAllBundles();
         };
-        player.store->Purchase("gems_060", take, [] { FAIL(); });
+        player.store->Purchase("gems_060", {*player.store, take}, {*player.store, [] { FAIL(); }});
         player.Step();
         player.Step();
         EXPECT_FALSE(player.inventory->HasUnclaimedBundles());

@@ -90,7 +90,7 @@ private:
         services.Add<LegalDialogs>(player.runtime);
         services.Offer<IAssets>(services.Add<OrvelAssets>(services.Add<Orvel>(player.runtime)));
         services.Add<AssetBundleDownloader>(player.runtime, device.bundles, CONTENT_FOLDER);
-        services.Add<AssetBundleManager>();
+        services.Add<AssetBundleManager>(player.runtime);
         services.Add<FacebookManager>(player.runtime);
     }
 

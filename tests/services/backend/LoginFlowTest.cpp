@@ -116,6 +116,32 @@ TEST_F(LoginFlowTest, APlayerWhoWasDeletedLeavesNothingBehind)
     EXPECT_EQ(player.prefs->GetCurrentUserId(), "player-2");
     EXPECT_EQ(player.inventory->GetSoftCurrency(), 0);
     EXPECT_EQ(player.screens.GetOpenCount(), 0U) << "there is nobody to tell";
+
+    // Whoever finds out on the map reads of it, and the game begins anew.
+    device.cloud.deletedPlayers.insert("player-2");
+    player.orvel.ReLogin();
+    ASSERT_TRUE(player.WaitForLogin());
+    EXPECT_EQ(player.prefs->GetCurrentUserId(), "player-3");
+    EXPECT_TRUE(player.screens.GetFirst<UserChangedScreen>());
+}
+
+TEST_F(LoginFlowTest, ANetworkThatDoesNotAnswerCountsAsNone)
+{
+    device.cloud.isSilent = true;
+    CloudPlayer player(folder.path, device);
+    const auto stepFor = [&](double seconds) {
+        for (int frame = 0; frame < seconds * 60; frame++)
+            player.Step();
+    };
+    stepFor(9);
+    EXPECT_TRUE(player.orvel.IsLoginInProgress());
+    stepFor(2);
+    EXPECT_THAT(player.logins, ElementsAre(Status::Unknown));
+    EXPECT_GT(player.levels->GetChapterCount(), 0) << "those that came with the game";
+
+    device.cloud.isSilent = false;
+    stepFor(20);
+    EXPECT_TRUE(player.orvel.IsLoggedIn());
 }
 
 TEST_F(LoginFlowTest, WaitsForTheTermsOfServiceAndGivesWayToANewLogin)

@@ -30,7 +30,7 @@ protected:
     void Start(CloudPlayer& player)
     {
         player.runtime.GetRoutines().Begin(
-            player.bundles.CoInitialize({.onStartDownload = [this](std::int64_t size) { downloadSizes.push_back(size); }}));
+            player.bundles.CoInitialize({.onStartDownload = {player.bundles, [this](std::int64_t size) { downloadSizes.push_back(size); }}}));
         ASSERT_TRUE(player.StepUntil([&] { return player.bundles.IsInitialized(); }));
     }
 

@@ -28,6 +28,7 @@ protected:
     GameServer server;
     PlayerFolder folder;
     PlayerServices player{folder.path, server.GetAddress()};
+    GameServerConnection& connection = player.network->GetConnection();
 };
 
 }
@@ -40,7 +41,7 @@ TEST_F(GameServerConnectionTest, WhatHappensWhileARequestIsUnderWayIsRepeatedOnT
 
     AddCoins(10);
     bool isDone = false;
-    player.network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    connection.SendOperationQueueToServer({connection, [&] { isDone = true; }});
     // Alike, but the server may have the first one already.
     AddCoins(5);
     player.inventory->Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 30);
@@ -58,7 +59,7 @@ TEST_F(GameServerConnectionTest, UnlimitedLivesOutlastAnAnswerThatWasUnderWay)
 {
     ASSERT_TRUE(player.Synchronize());
     bool isDone = false;
-    player.network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    connection.SendOperationQueueToServer({connection, [&] { isDone = true; }});
     // As a piñata brings them, and a reward.
     const BundleItem lives{ItemType::Lives, ZarnInventory::UNLIMITED_LIVES_ITEM_ID, 30};
     player.inventory->Apply<ClaimGachaOperation>(std::vector{lives}, false, player.runtime.GetClock());
@@ -103,6 +104,27 @@ TEST_F(GameServerConnectionTest, AnAnswerThatMakesNoSenseChangesNothing)
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 101);
 }
 
+TEST_F(GameServerConnectionTest, AnAnswerThatWasHeldUpRefusesNothing)
+{
+    AddCoins(100);
+    ASSERT_TRUE(player.Synchronize());
+    const std::string first = server.GetLastAnswer();
+    AddCoins(1);
+    ASSERT_TRUE(player.Synchronize());
+    int coins = 101;
+    for (const bool isLastOnceMore : {false, true}) {
+        AddCoins(10);
+        server.SayInstead({{.body = isLastOnceMore ? server.GetLastAnswer() : first}});
+        ASSERT_TRUE(player.Synchronize());
+        EXPECT_EQ(GetCoins(), coins += 10);
+        // It has a number of its own.
+        AddCoins(5, "Gift");
+        ASSERT_TRUE(player.Synchronize());
+        EXPECT_EQ(GetCoins(), coins += 5);
+        EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), coins);
+    }
+}
+
 TEST_F(GameServerConnectionTest, AnAnswerThatWasLostPaysNothingTwice)
 {
     ASSERT_TRUE(player.Synchronize());
@@ -145,7 +167,7 @@ TEST_F(GameServerConnectionTest, WhatWasBuiltOnARefusedOperationGoesWithIt)
     server.SetCount(ItemType::SoftCurrency, 20);
     player.inventory->Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 50);
     bool isDone = false;
-    player.network->GetConnection().SendOperationQueueToServer([&] { isDone = true; });
+    connection.SendOperationQueueToServer({connection, [&] { isDone = true; }});
     AddCoins(5);
     ASSERT_TRUE(player.StepUntil([&] { return isDone; }));
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Invalid inventory state. Discarding all 1 operation history."));
@@ -196,7 +218,6 @@ TEST_F(GameServerConnectionTest, OnlyChaptersThatTheServerKnowsBetterAreFetched)
         = player.runtime.GetSignals().Get<GameSignals::ChapterUpdated>().Listen([&](int chapter) { log += std::to_string(chapter) + " "; });
     const engine::Connection allUpdated = player.runtime.GetSignals().Get<GameSignals::AllChaptersUpdated>().Listen([&] { log += "all "; });
     ASSERT_TRUE(player.Synchronize());
-    const GameServerConnection& connection = player.network->GetConnection();
     EXPECT_TRUE(connection.IsSyncingChapters());
     EXPECT_TRUE(connection.IsChapterOutdated(1));
     ASSERT_TRUE(player.StepUntil([&] { return !connection.IsSyncingChapters(); }));
@@ -208,14 +229,13 @@ TEST_F(GameServerConnectionTest, OnlyChaptersThatTheServerKnowsBetterAreFetched)
 
 TEST_F(GameServerConnectionTest, WhatOnePlayerAskedIsNotSentAsAnother)
 {
-    GameServerConnection& connection = player.network->GetConnection();
     player.LogIn("kavu");
     ASSERT_TRUE(player.StepUntil([&] { return connection.IsLoggedIn(); }));
     int reports = 0;
-    const auto report = [&] { reports++; };
+    const engine::Callback<> report{connection, [&] { reports++; }};
     connection.SendOperationQueueToServer(report);
     connection.SendOperationQueueToServer(report);
-    connection.ChangeName("Kavu", nullptr, report);
+    connection.ChangeName("Kavu", {}, report);
     player.LogIn("tolk");
     EXPECT_EQ(reports, 0) << "others have not yet heard of the new player";
     ASSERT_TRUE(player.StepUntil([&] { return reports == 3 && connection.IsLoggedIn(); }));
@@ -223,12 +243,54 @@ TEST_F(GameServerConnectionTest, WhatOnePlayerAskedIsNotSentAsAnother)
     EXPECT_EQ(player.progress->GetPlayerNickname(), "");
 }
 
+TEST_F(GameServerConnectionTest, AllWhoWaitForALoginHearOfItsEnd)
+{
+    int reports = 0;
+    const engine::Callback<> report{connection, [&] { reports++; }};
+    // Each begins another one.
+    connection.Login(report);
+    connection.SendOperationQueueToServer(report);
+    connection.Login(report);
+    ASSERT_TRUE(player.StepUntil([&] { return reports == 3; }));
+    EXPECT_TRUE(connection.IsLoggedIn());
+    connection.Login(report);
+    EXPECT_EQ(reports, 4) << "there is nothing to wait for";
+
+    connection.Logout();
+    connection.Login(report);
+    connection.Logout();
+    EXPECT_EQ(reports, 4) << "others have not yet heard of the new player";
+    player.Step();
+    EXPECT_EQ(reports, 5);
+}
+
+TEST_F(GameServerConnectionTest, WhoeverGoesOnInAnyCaseWaitsForTwoSecondsAtMost)
+{
+    int reports = 0;
+    const engine::Callback<> report{connection, [&] { reports++; }};
+    const auto stepFor = [this](double seconds) {
+        for (int frame = 0; frame < seconds * 60; frame++)
+            player.Step();
+    };
+    const engine::Callback<> late = connection.WaitBriefly(report);
+    stepFor(1.9);
+    EXPECT_EQ(reports, 0);
+    stepFor(0.2);
+    EXPECT_EQ(reports, 1);
+    late();
+    EXPECT_EQ(reports, 1);
+
+    const engine::Callback<> early = connection.WaitBriefly(report);
+    early();
+    EXPECT_EQ(reports, 2);
+    stepFor(2.1);
+    EXPECT_EQ(reports, 2);
+}
+
 TEST_F(GameServerConnectionTest, WhatWaitsForALoginAlsoGoesAfterOneThatHasOvertakenIt)
 {
     bool isNamed = false;
-    GameServerConnection& connection = player.network->GetConnection();
-    connection.ChangeName(
-        "Kavu", [&] { isNamed = true; }, nullptr);
+    connection.ChangeName("Kavu", {connection, [&] { isNamed = true; }}, {});
     connection.Login();
     ASSERT_TRUE(player.StepUntil([&] { return isNamed; }));
     EXPECT_EQ(connection.GetProfile().nickname, "Kavu");
@@ -236,7 +298,6 @@ TEST_F(GameServerConnectionTest, WhatWaitsForALoginAlsoGoesAfterOneThatHasOverta
 
 TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
 {
-    GameServerConnection& connection = player.network->GetConnection();
     connection.SetLocalNickname("Brave Fox");
     ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(connection.GetProfile().nickname, "Brave Fox");
@@ -254,7 +315,7 @@ TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
     std::string shown = "Rude Fox";
     const engine::Connection screen
         = player.runtime.GetSignals().Get<GameSignals::ProfileInfoChanged>().Listen([&] { shown = connection.GetProfile().nickname; });
-    connection.ChangeName("Rude Fox", {}, [&] { isRefused = true; });
+    connection.ChangeName("Rude Fox", {}, {connection, [&] { isRefused = true; }});
     ASSERT_TRUE(player.StepUntil([&] { return isRefused; }));
     EXPECT_EQ(connection.GetProfile().nickname, "Quick Fox");
     EXPECT_EQ(shown, "Quick Fox");
@@ -264,11 +325,10 @@ TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysO
 {
     player.orvel.isOnline = false;
     int reports = 0;
-    GameServerConnection& connection = player.network->GetConnection();
-    const auto report = [&] { reports++; };
+    const engine::Callback<> report{connection, [&] { reports++; }};
     connection.SendOperationQueueToServer(report);
-    connection.ChangeName("Kavu", nullptr, report);
-    connection.ConnectFacebook("1", nullptr, report);
+    connection.ChangeName("Kavu", {}, report);
+    connection.ConnectFacebook("1", {}, report);
     connection.Login(report);
     EXPECT_TRUE(player.StepUntil([&] { return reports == 4; }));
     EXPECT_FALSE(connection.IsLoginInProgress());

@@ -35,7 +35,9 @@ protected:
 TEST_F(FacebookManagerTest, ConnectsThePlayerAndGivesUpALinkThatLeadsNowhere)
 {
     std::optional<bool> isConnected;
-    const auto connect = [&](CloudPlayer& player) { player.facebook.ConnectFacebook([&](bool success) { isConnected = success; }); };
+    const auto connect = [&](CloudPlayer& player) {
+        player.facebook.ConnectFacebook({player.facebook, [&](bool success) { isConnected = success; }});
+    };
     {
         CloudPlayer player(folder.path, device, server.GetAddress());
         ASSERT_TRUE(player.WaitForLogin());
@@ -67,7 +69,7 @@ TEST_F(FacebookManagerTest, WithoutANetworkAConnectionFailsSilently)
     device.cloud.isOnline = false;
     CloudPlayer player(folder.path, device);
     std::optional<bool> isConnected;
-    player.facebook.ConnectFacebook([&](bool success) { isConnected = success; });
+    player.facebook.ConnectFacebook({player.facebook, [&](bool success) { isConnected = success; }});
     EXPECT_EQ(isConnected, false);
     EXPECT_EQ(player.screens.GetOpenCount(), 0U);
     player.facebook.DisconnectFacebook();
