@@ -226,7 +226,7 @@ void CoreInstaller::Install(Stage& stage, const std::string& contentFolder)
 {
     Container& services = stage.GetServices();
     AddPlayer(stage, contentFolder);
-    services.Offer<IGameAudio>(services.Add<AudioSettings>());
+    services.Offer<IGameAudio>(services.Add<AudioSettings>(stage.GetRuntime()));
     services.Offer<IAudioWrapper>(stage.GetTemplates().Create<MiddlewareAudioWrapper>(TemplateName("audio-manager"), stage.GetTree().GetRoot()));
     services.Add<Variables>();
     services.Add<DataEvents>();

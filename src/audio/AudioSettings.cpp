@@ -18,7 +18,7 @@ constexpr const char* VOLUME = "Volume";
 
 }
 
-void AudioSettings::Inject(Container& container) { container.Get(m_runtime, m_preferences, m_audio); }
+void AudioSettings::Inject(Container& container) { container.Get(m_preferences, m_audio); }
 
 float AudioSettings::GetMusicVolume() const { return m_preferences->GetFloat(MUSIC_KEY, 1); }
 float AudioSettings::GetSoundsVolume() const { return m_preferences->GetFloat(SOUNDS_KEY, 1); }
@@ -30,7 +30,7 @@ void AudioSettings::Set(const std::string& key, const char* event, bool enabled)
 {
     const float volume = enabled ? 1.0F : 0.0F;
     m_preferences->SetFloat(key, volume);
-    m_runtime->GetSignals().Get<GameSignals::AudioSettingsChanged>().Dispatch();
+    Dispatch<GameSignals::AudioSettingsChanged>();
     m_audio->SetMiddlewareParameter(event, VOLUME, volume);
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 #include "audio/AudioSignals.h"
+#include "engine/scene/Service.h"
 #include "services/ads/IGameAudio.h"
 #include <string>
 
 namespace engine {
 class Container;
 class Preferences;
-class Runtime;
 }
 
 namespace zarn {
@@ -14,8 +14,11 @@ namespace zarn {
 class IAudioWrapper;
 
 // Whether this device plays music and sounds, whoever plays on it. A service of the application.
-class AudioSettings : public IGameAudio {
+class AudioSettings : public engine::Service, public IGameAudio {
 public:
+    using Service::Service;
+    void Inject(engine::Container& container);
+
     // From 0 to 1; both are on until the player switches them off.
     float GetMusicVolume() const;
     float GetSoundsVolume() const;
@@ -36,12 +39,9 @@ public:
     void MuteGameAudio() override;
     void RestoreGameAudio() override;
 
-    void Inject(engine::Container& container);
-
 private:
     void Set(const std::string& key, const char* event, bool enabled);
 
-    engine::Runtime* m_runtime = nullptr;
     engine::Preferences* m_preferences = nullptr;
     IAudioWrapper* m_audio = nullptr;
 };

@@ -59,7 +59,7 @@ struct AudioSettingsTest : testing::Test {
     Volumes volumes;
     Report report;
     Container services;
-    AudioSettings& settings{services.Add<AudioSettings>()};
+    AudioSettings& settings{services.Add<AudioSettings>(runtime)};
     SceneTree tree{runtime};
 };
 

@@ -41,11 +41,7 @@ const std::string& EndOfContentEventState::GetLevel(int levelNumber) const
     return m_levelSequence.at(static_cast<std::size_t>(levelNumber - 1) % m_levelSequence.size());
 }
 
-void EndOfContentEventState::GetNextUncompletedLevel(std::string& levelName, int& levelNumber) const
-{
-    levelNumber = GetNextLevel();
-    levelName = GetLevel(levelNumber);
-}
+EventLevel EndOfContentEventState::GetNextUncompletedLevel() const { return {.name = GetLevel(GetNextLevel()), .number = GetNextLevel()}; }
 
 void EndOfContentEventState::CompleteLevel(int level, int trophies)
 {

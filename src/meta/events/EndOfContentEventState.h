@@ -6,6 +6,11 @@ namespace zarn {
 class GameProgress;
 class LevelPoolContainer;
 
+struct EventLevel {
+    std::string name = {};
+    int number = 0;
+};
+
 // Levels beyond the end of the saga, one after the other. Each one won earns trophies.
 class EndOfContentEventState : public CalendarEventStateBase<EndOfContentEvent> {
 public:
@@ -18,7 +23,7 @@ public:
     // Levels count from 1; after the last one the sequence begins again.
     const std::string& GetLevel(int levelNumber) const;
     int GetNextLevel() const { return m_lastCompletedLevel + 1; }
-    void GetNextUncompletedLevel(std::string& levelName, int& levelNumber) const;
+    EventLevel GetNextUncompletedLevel() const;
     int GetLastCompletedLevel() const { return m_lastCompletedLevel; }
     // The level was won, and has earned so many trophies. One that was counted before counts no more.
     void CompleteLevel(int level, int trophies);

@@ -141,10 +141,8 @@ void PopupEOCMainHub::StartNextLevel()
 {
     if (m_isExpired)
         return;
-    std::string levelName;
-    int levelNumber = 0;
-    m_eventState->GetNextUncompletedLevel(levelName, levelNumber);
-    m_levelEntrance->OpenEventLevelDialogue(m_eventState->GetEventId(), levelName, levelNumber);
+    const EventLevel next = m_eventState->GetNextUncompletedLevel();
+    m_levelEntrance->OpenEventLevelDialogue(m_eventState->GetEventId(), next.name, next.number);
 }
 
 void PopupEOCMainHub::ShowConnectionError()
