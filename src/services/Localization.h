@@ -48,12 +48,11 @@ public:
     // The table that was downloaded last; empty when there is none.
     std::string GetCachedStringsPath() const;
     void SetCachedStringsPath(const std::string& path);
-    // What is known without the backend.
-    void LoadLocalData();
 
 private:
     void OnOrvelLogin(const Orvel& orvel);
     void DownloadFromOrvel();
+    void LoadLocalData();
     void LoadBundledStrings();
     bool LoadStringsFromFile(const std::string& path);
 

@@ -83,7 +83,7 @@ TEST(Start, EndsAlsoWhenTheNetworkFallsSilentAfterTheLogin)
     ASSERT_TRUE(game.StepUntil([&cloud] { return cloud.isSilent; }));
     const Clock& clock = game.stage.GetRuntime().GetClock();
     const double begin = clock.GetRealTime();
-    EXPECT_TRUE(game.Reaches(Scenes::MAP) || game.Reaches(Scenes::MAP));
+    EXPECT_TRUE(game.Reaches(Scenes::INFINITE_LEVEL) || game.Reaches(Scenes::INFINITE_LEVEL));
     EXPECT_GT(clock.GetRealTime() - begin, 10) << "it has waited for newer content";
     EXPECT_LT(clock.GetRealTime() - begin, 25);
 }

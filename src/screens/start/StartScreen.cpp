@@ -84,7 +84,10 @@ bool StartScreen::IsWaitingForLogin() const { return m_orvel->IsLoginInProgress(
 
 bool StartScreen::IsWaitingForConfigs() const { return !m_remoteAppConfig->IsConfigsLoaded(); }
 
-bool StartScreen::IsWaitingForLevels() const { return !m_levelLoader->IsLevelPackLoaded() || !m_localization->IsStringsLoaded(); }
+bool StartScreen::IsWaitingForLevels() const
+{
+    return !m_levelLoader->IsLevelPackLoaded() || (m_secondsLeft > 0 && !m_localization->IsStringsLoaded());
+}
 
 bool StartScreen::IsWaitingForGameServer() const
 {
@@ -99,18 +102,12 @@ Routine StartScreen::CoFillBarWhile(bool (StartScreen::*isWaiting)() const, floa
         StartFillingBarUntil(until);
         co_await NextFrame();
         const float before = std::exchange(m_secondsLeft, m_secondsLeft - GetClock().GetRealDelta());
-        if (before > 0 && m_secondsLeft <= 0)
-            GoOnWithLocalData();
+        if (before <= 0 || m_secondsLeft > 0)
+            continue;
+        LogWarning("The start has waited for long enough, and goes on with what is on this device");
+        if (IsWaitingForConfigs())
+            m_remoteAppConfig->LoadLocalData();
     }
-}
-
-void StartScreen::GoOnWithLocalData()
-{
-    LogWarning("The start has waited for long enough, and goes on with what is on this device");
-    if (IsWaitingForConfigs())
-        m_remoteAppConfig->LoadLocalData();
-    if (IsWaitingForLevels())
-        m_localization->LoadLocalData();
 }
 
 void StartScreen::StartFillingBarUntil(float until)

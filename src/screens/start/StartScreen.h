@@ -41,7 +41,6 @@ private:
     bool IsWaitingForLevels() const;
     bool IsWaitingForGameServer() const;
     engine::Routine CoFillBarWhile(bool (StartScreen::*isWaiting)() const, float until);
-    void GoOnWithLocalData();
 
     // One step nearer to this fill; the bar never goes back.
     void StartFillingBarUntil(float until);

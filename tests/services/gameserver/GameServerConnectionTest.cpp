@@ -78,16 +78,17 @@ TEST_F(GameServerConnectionTest, AnAnswerThatMakesNoSenseChangesNothing)
         std::vector<engine::WebServer::Reply>{
             {.body = ""},
             {.body = "{\"profile\": {}, \"inve"},
-            {.body = R"({"lastOperationId": 99, "profile": {}})"},
-            {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": "coins"}]}})"},
-            {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": 1, "count": -5}]}})"},
-            {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": 1, "count": 99999999999}]}})"},
-            {.body = R"({"lastOperationId": -1, "profile": {}, "inventory": {}})"},
-            {.body = R"({"lastOperationId": 0, "profile": {}, "inventory": {}})"},
-            {.body = R"({"lastOperationId": 9000000000000000000, "profile": {}, "inventory": {}})"},
-            {.body = R"({"lastOperationId": 99, "profile": {}, "inventory": {}, "curChapter": 2000000000})"},
+            {.body = R"({"serverTime": 9000000000000, "lastOperationId": 99, "profile": {}})"},
+            {.body = R"({"serverTime": 9000000000000, "lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": "coins"}]}})"},
+            {.body = R"({"serverTime": 9000000000000, "lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": 1, "count": -5}]}})"},
             {.body
-                = R"({"lastOperationId": 99, "profile": {}, "inventory": {}, "chaptersUpdated": [{"chapter": 1, "levels": [{"id": 1, "stars": 9}]}]})"},
+                = R"({"serverTime": 9000000000000, "lastOperationId": 99, "profile": {}, "inventory": {"items": [{"type": 1, "count": 99999999999}]}})"},
+            {.body = R"({"serverTime": 9000000000000, "lastOperationId": -1, "profile": {}, "inventory": {}})"},
+            {.body = R"({"serverTime": 9000000000000, "lastOperationId": 0, "profile": {}, "inventory": {}})"},
+            {.body = R"({"serverTime": 9000000000000, "lastOperationId": 9000000000000000000, "profile": {}, "inventory": {}})"},
+            {.body = R"({"serverTime": 9000000000000, "lastOperationId": 99, "profile": {}, "inventory": {}, "curChapter": 2000000000})"},
+            {.body
+                = R"({"serverTime": 9000000000000, "lastOperationId": 99, "profile": {}, "inventory": {}, "chaptersUpdated": [{"chapter": 1, "levels": [{"id": 1, "stars": 9}]}]})"},
             {.body = std::string(100000, '[')},
             {.body = std::string(std::size_t(17) << 20, ' ')},
             {.headers = {{"Content-Encoding", "GZIP"}}, .body = std::string("\x1f\x8b\x08 damaged")},
@@ -193,7 +194,7 @@ TEST_F(GameServerConnectionTest, ALoginClaimsWhatWasBoughtAndLeavesGiftsToTheirS
 TEST_F(GameServerConnectionTest, ABundleThatOnlyANewerVersionKnowsCostsNothingElse)
 {
     ASSERT_TRUE(player.Synchronize());
-    server.SayInstead({{.body = R"({"lastOperationId": )" + std::to_string(server.GetLastOperationId())
+    server.SayInstead({{.body = R"({"serverTime": 9000000000000, "lastOperationId": )" + std::to_string(server.GetLastOperationId())
             + R"(, "profile": {}, "inventory": {"items": [{"type": 1, "count": 7}, {"type": 99}], "itemBundles": [
                 {"id": "newer", "source": "Gift", "items": [{"type": "Balloon", "amount": 1}]},
                 {"id": "known", "source": "Gift", "items": [{"type": "HardCurrency", "amount": 1}]}]}})"}});
