@@ -153,10 +153,10 @@ std::unique_ptr<zarn::CaptureConfig> PrepareCaptures(engine::Stage& stage, const
     return captures;
 }
 
-// Whoever plays in a terminal reads only what went wrong.
-void PrintProblem(const engine::LogLine& line)
+// Whoever plays in a terminal reads only what went wrong. That there is no network is no such thing.
+void PrintError(const engine::LogLine& line)
 {
-    if (line.level >= engine::LogLevel::Warning)
+    if (line.level >= engine::LogLevel::Error)
         engine::PrintLogLine(line);
 }
 
@@ -189,7 +189,7 @@ void Play(const zarn::Options& options)
         throw std::invalid_argument("--won, --console, --cloud and --capture need --cheats");
     std::optional<engine::LogSink> terminal;
     if (!hasCheats)
-        terminal.emplace(PrintProblem);
+        terminal.emplace(PrintError);
     const PlayerFolder folder(options);
     engine::UserFolder userFolder(folder.GetPath());
     engine::Stage stage({.title = "Zarn",
