@@ -36,6 +36,7 @@ protected:
     Runtime& GetRuntime() const { return m_runtime; }
     const Clock& GetClock() const;
 
+    // Only for what a container holds itself. A part that a service owns can do the rest.
     template <class SignalType, class Call> void Listen(Call call)
     {
         m_connections.push_back(GetSignals().Get<SignalType>().Listen(std::move(call)));

@@ -5,6 +5,7 @@
 #include "engine/scene/Container.h"
 #include "services/ILocalization.h"
 #include "services/analytics/AnalyticsEvents.h"
+#include "services/backend/PendingCall.h"
 #include "services/backend/nimb/NIMBSDK.h"
 
 using namespace engine;
@@ -43,9 +44,10 @@ Routine LegalDialogs::CoTosDialog()
     m_tosDialog = m_library->MakeTosDialog(*m_session);
     // A dialog that has been replaced has nothing to say any more.
     const Ref<const Nimb::TosDialog> dialog = m_tosDialog.get();
-    m_hasTosError = false;
+    PendingCall<> asking(GetClock());
     m_tosDialog->Initialize(
-        [this, dialog](TosState state) {
+        [this, dialog, answered = asking.OnSuccess()](TosState state) {
+            answered();
             if (!dialog)
                 return;
             LogInfo("Orvel :: InitSuccessCallback :: s " + std::string(GetEnumeratorName(state)));
@@ -53,11 +55,15 @@ Routine LegalDialogs::CoTosDialog()
             if (!m_isTosAccepted)
                 ShowTosDialog();
         },
-        [this, dialog](Nimb::TosDialog::ErrorCode error, const std::string& message) {
+        [failed = asking.OnError()](Nimb::TosDialog::ErrorCode error, const std::string& message) {
             LogWarning("Orvel :: errorCode " + std::string(GetEnumeratorName(error)) + " " + message);
-            m_hasTosError |= static_cast<bool>(dialog);
+            failed();
         });
-    co_await Until([this, dialog] { return m_isTosAccepted || m_hasTosError || !dialog; });
+    // Whoever has accepted them in this run does not wait for the answer.
+    if (!m_isTosAccepted)
+        co_await asking;
+    if (!asking.HasFailed())
+        co_await Until([this, dialog] { return m_isTosAccepted || !dialog; });
     LogInfo("Orvel :: tos dialog finished");
 }
 

@@ -50,7 +50,6 @@ private:
     std::unique_ptr<Nimb::ErasureDialog> m_erasureDialog;
     // For as long as the game runs.
     bool m_isTosAccepted = false;
-    bool m_hasTosError = false;
     engine::RoutineHandle m_tosRoutine;
     bool m_isErasureDialogShown = false;
 };

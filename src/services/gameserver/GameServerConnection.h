@@ -5,7 +5,6 @@
 #include "meta/events/CalendarEvents.h"
 #include "meta/profile/PlayerProfile.h"
 #include "services/gameserver/ServerRequests.h"
-#include <functional>
 #include <memory>
 #include <vector>
 

@@ -1,7 +1,7 @@
 #include "engine/core/Log.h"
 #include "meta/inventory/ItemOperations.h"
-#include "tools/cloud/GameServer.h"
 #include "tests/services/backend/CloudPlayer.h"
+#include "tools/cloud/GameServer.h"
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -140,8 +140,13 @@ TEST_F(LoginFlowTest, ANetworkThatDoesNotAnswerCountsAsNone)
     EXPECT_GT(player.levels->GetChapterCount(), 0) << "those that came with the game";
 
     device.cloud.isSilent = false;
-    stepFor(20);
-    EXPECT_TRUE(player.orvel.IsLoggedIn());
+    ASSERT_TRUE(player.StepUntil([&] { return player.orvel.IsLoggedIn(); }));
+
+    // Now it does not even say whether there are terms to accept.
+    device.cloud.isSilent = true;
+    stepFor(11);
+    EXPECT_FALSE(player.orvel.IsLoginInProgress());
+    EXPECT_EQ(player.logins.size(), 2U);
 }
 
 TEST_F(LoginFlowTest, WaitsForTheTermsOfServiceAndGivesWayToANewLogin)
