@@ -71,6 +71,7 @@
 #include "services/store/LocalStore.h"
 #include "tools/CrashReporter.h"
 #include "tools/DebugHud.h"
+#include "tools/automation/OddrikAutomationController.h"
 #include "tools/cloud/CloudFolder.h"
 #include "tools/menu/DebugUI.h"
 #include "ui/effects/ParticleFlowEffect.h"
@@ -217,7 +218,9 @@ void AddTools(Stage& stage, const std::string& contentFolder)
     Container& services = stage.GetServices();
     services.Add<DebugGui>(stage.GetScreen(), stage.GetEvents(), contentFolder + "/fonts/NotoSans-Regular.ttf");
     services.Offer(stage.GetTree().GetRoot().AddChild("DebugUI").Add<DebugUI>());
-    services.Offer(stage.GetTemplates().Create<DebugHud>(TemplateName("tools/debug-hud"), stage.GetTree().GetRoot()));
+    auto& hud = stage.GetTemplates().Create<DebugHud>(TemplateName("tools/debug-hud"), stage.GetTree().GetRoot());
+    services.Offer(hud);
+    services.Offer(*hud.GetObject().Get<OddrikAutomationController>());
 }
 
 }

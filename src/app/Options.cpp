@@ -20,6 +20,8 @@ const char* const Options::USAGE = "  --headless           draws into memory ins
                                    "  --console FILE       takes commands from this machine: nc -U FILE\n"
                                    "  --capture FILE       shows of levels what this file says, such as content/captures/sheet.json\n"
                                    "  --cloud FOLDER       plays online, with a backend made of this folder, such as content/cloud\n"
+                                   "  --automation STYLE   plays by itself; ends with 0 at the end of the saga, 1 after errors, 2 when it is stuck,\n"
+                                   "                       and 3 when the frames are over\n"
                                    "  --tap NAME           taps a button, 'Buy' or 'Row 2/Buy', after a second; each further one a second later\n";
 
 namespace {
@@ -60,6 +62,7 @@ Options Options::Read(const std::vector<std::string>& arguments)
         {"--cloud", [&](const std::string& text) { options.cloud = text; }},
         {"--language", [&](const std::string& text) { options.language = text; }},
         {"--won", [&](const std::string& text) { options.won = ReadNumber(text, 0); }},
+        {"--automation", [&](const std::string& text) { options.automation = text; }},
         {"--tap", [&](const std::string& text) { options.taps.push_back(text); }},
     };
     const std::map<std::string, bool*> flags{{"--headless", &options.headless}, {"--cheats", &options.cheats}};

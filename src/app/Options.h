@@ -33,6 +33,8 @@ struct Options {
     std::string language;
     // Begins with so many levels of the saga won.
     int won = 0;
+    // The play style in which the game plays by itself; empty for none.
+    std::string automation;
     // Names or paths of buttons that are tapped one after the other.
     std::vector<std::string> taps;
 

@@ -13,6 +13,7 @@
 #include "services/levels/LevelLoader.h"
 #include "tools/ShotPathTestScene.h"
 #include "tools/WinLevels.h"
+#include "tools/automation/OddrikAutomationController.h"
 #include "tools/captures/CaptureConfig.h"
 #include "tools/cloud/CloudFolder.h"
 #include "tools/console/RemoteConsole.h"
@@ -182,11 +183,26 @@ void BeginWithLevelsWon(engine::Stage& stage, int count)
     zarn::WinLevels(stage.GetServices(), {}, *last, SCORE);
 }
 
-void Play(const zarn::Options& options)
+// None unless the game is to play by itself.
+zarn::OddrikAutomationController* BeginAutomation(engine::Container& services, const zarn::Options& options)
+{
+    auto& build = services.Get<zarn::BuildConfig>();
+    auto* automation = services.Find<zarn::OddrikAutomationController>();
+    if (!automation || (options.automation.empty() && !build.autoRunOddrik))
+        return nullptr;
+    // It does without a backend, unless there is one for it.
+    build.autoRunOddrik = options.cloud.empty();
+    automation->ToggleActive(options.automation.empty() ? 0 : automation->FindConfig(options.automation));
+    return automation;
+}
+
+// Returns what the program ends with.
+int Play(const zarn::Options& options)
 {
     const bool hasCheats = options.cheats || zarn::BuildConfig::CHEATS_BY_DEFAULT;
-    if (!hasCheats && (options.won > 0 || !options.console.empty() || !options.cloud.empty() || !options.capture.empty()))
-        throw std::invalid_argument("--won, --console, --cloud and --capture need --cheats");
+    if (!hasCheats
+        && (options.won > 0 || !options.console.empty() || !options.cloud.empty() || !options.capture.empty() || !options.automation.empty()))
+        throw std::invalid_argument("--won, --console, --cloud, --capture and --automation need --cheats");
     std::optional<engine::LogSink> terminal;
     if (!hasCheats)
         terminal.emplace(PrintError);
@@ -220,6 +236,7 @@ void Play(const zarn::Options& options)
     const std::unique_ptr<zarn::CaptureConfig> captures = PrepareCaptures(stage, options.capture);
     // It finds its levels itself.
     const bool makesSheet = captures && captures->GetSettings().sheet;
+    zarn::OddrikAutomationController* automation = BeginAutomation(stage.GetServices(), options);
     if (!options.scene.empty())
         OpenScene(stage, options);
     else if (!options.level.empty())
@@ -239,6 +256,7 @@ void Play(const zarn::Options& options)
         failure = "the program ended before the sheet was complete";
     if (!failure.empty())
         throw std::runtime_error(failure);
+    return automation ? static_cast<int>(automation->End()) : 0;
 }
 
 }
@@ -251,8 +269,7 @@ int main(int count, char** arguments)
         return 0;
     }
     try {
-        Play(zarn::Options::Read(words));
-        return 0;
+        return Play(zarn::Options::Read(words));
     } catch (const std::invalid_argument& error) {
         std::cerr << error.what() << "\n" << zarn::Options::USAGE;
     } catch (const std::exception& error) {

@@ -134,9 +134,6 @@ void GridInput::OnCreated()
             InputState::Tuning{.sensitivityCurve = named != m_sensitivityCurves.end() ? *named : m_sensitivityCurves.at(0),
                 .maxVelocity = settings.maxVelocity,
                 .velocityTimeWindow = settings.velocityTimeWindow});
-    // Before the level hears of it, and lets the bot in.
-    if (m_bot)
-        Listen<GameSignals::BotActive>([this](const BotSetup& setup) { m_bot->BotActivation(setup); });
 }
 
 void GridInput::OnUpdate()

@@ -166,9 +166,15 @@ void LevelEnd::WaitForServer(Callback<> goOn)
     server.SendOperationQueueToServer(server.WaitBriefly({m_level, end}));
 }
 
+void LevelEnd::AddBotData(const std::string& exitScreen)
+{
+    ZarnGameLogic& logic = m_level.GetLogic();
+    m_bot->AddLevelData(m_analytics->GetLevelEndParameters(logic.GetWinCondition(), nullptr, logic.GetGrid(), exitScreen));
+}
+
 void LevelEnd::LetBotPlayOn()
 {
-    m_bot->AddLevelData(m_analytics->GetLevelEndParameters(m_level.GetLogic().GetWinCondition(), nullptr, m_level.GetLogic().GetGrid(), "completed"));
+    AddBotData("completed");
     GoToSagaLevel(m_gameManager->GetLevelIndexAndChapterIndex(m_bot->NextLevel()));
 }
 
@@ -231,6 +237,10 @@ void LevelEnd::FailLevel()
     m_gameManager->HandleLevelFailed();
     LogInfo("Level failed: coins=" + std::to_string(m_gameStateObject->results->coinsGained));
     m_level.Dispatch<GameSignals::LevelFailed>(m_level.GetLogic().GetWinCondition());
+    if (m_level.IsBotAiming()) {
+        AddBotData("failed");
+        m_bot->StoreCurrentLogs();
+    }
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelFailed);
     SendLevelEndAnalyticsEvent("failed");
     m_services->Get<NetworkManager>().GetConnection().SendOperationQueueToServer();

@@ -46,6 +46,8 @@ private:
     void ContinueWithMoreTurns(int count, ExtraTurnSource source);
     void WaitForServer(engine::Callback<> goOn);
     void OnProgressSynced(bool skipPopups);
+    // The bot writes down how its level has ended.
+    void AddBotData(const std::string& exitScreen);
     void LetBotPlayOn();
     void LeaveWonLevel();
     void GoToNextLevel();

@@ -1,6 +1,8 @@
 #pragma once
+#include "engine/core/OrderedMap.h"
 #include "engine/core/Signal.h"
 #include <chrono>
+#include <string>
 
 namespace zarn {
 
@@ -30,6 +32,8 @@ struct RemoteConfigsLoaded : Signal<RemoteAppConfig&> { };
 struct AllConfigsReady : Signal<> { };
 struct ConfigsLoaded : Signal<RemoteAppConfig&> { };
 struct LevelPackLoaded : Signal<IChapterDatabase&> { };
+// A new player has come one step further; what statistics are told of it.
+struct TutorialStepStarted : Signal<const engine::OrderedMap<std::string, std::string>&> { };
 // The server's and our results of this chapter agree.
 struct ChapterUpdated : Signal<int> { };
 struct AllChaptersUpdated : Signal<> { };

@@ -127,7 +127,8 @@ TEST_F(DebugUITest, AFingerThatScrollsPressesNothing)
 TEST_F(DebugUITest, EveryPageCanBeShownWithoutALevel)
 {
     const LogCapture log;
-    for (const char* tab : {"Cheats", "Popups", "Orvel", "Bot", "Sounds", "Stats", "Logs", "Quests", "Levels", "Animations", "Crashes", "Input"}) {
+    for (const char* tab :
+        {"Cheats", "Popups", "Orvel", "Bot", "Oddrik", "Sounds", "Stats", "Logs", "Quests", "Levels", "Animations", "Crashes", "Input"}) {
         SCOPED_TRACE(tab);
         Open(tab);
         EXPECT_EQ(menu().GetCurrentTab()->name, tab);

@@ -92,10 +92,9 @@ void Input::TapButton(std::string_view button)
         throw std::invalid_argument(name + " is no button");
     std::string obstacle;
     for (const SceneObject* object : found) {
-        const Vec2 middle = GetMiddle(*object);
-        std::string own = FindObstacle(*object, m_view.WorldToScreen(middle));
+        std::string own = TryToTap(*object);
         if (own.empty())
-            return Tap(middle);
+            return;
         // Of those that can be seen, if there are any, the last one lies on top.
         if (obstacle.empty() || object->IsActive())
             obstacle = std::move(own);
@@ -103,7 +102,15 @@ void Input::TapButton(std::string_view button)
     throw std::runtime_error(name + " " + obstacle);
 }
 
-std::string Input::FindObstacle(const SceneObject& button, Vec2 screen) const
+std::string Input::TryToTap(const SceneObject& button)
+{
+    std::string obstacle = FindObstacle(button);
+    if (obstacle.empty())
+        Tap(GetMiddle(button));
+    return obstacle;
+}
+
+std::string Input::FindObstacle(const SceneObject& button) const
 {
     const TouchTarget* target = button.Get<TouchTarget>();
     if (!target)
@@ -115,6 +122,7 @@ std::string Input::FindObstacle(const SceneObject& button, Vec2 screen) const
         return "is disabled";
     if (IsLocked())
         return "has to wait, because input is locked";
+    const Vec2 screen = m_view.WorldToScreen(GetMiddle(button));
     if (!Rect{{}, m_view.GetPixelSize()}.Contains(screen))
         return "is outside of the window";
     const Hit hit = Hit::Find(m_tree.GetRoot(), m_view, screen);

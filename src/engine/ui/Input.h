@@ -37,6 +37,10 @@ public:
     void Tap(Vec2 world);
     // The same for a button, by its name or by the end of its path: "Row 2/Buy". Throws when no finger could do it.
     void TapButton(std::string_view button);
+    // Returns what kept the finger from it; empty when it was tapped.
+    std::string TryToTap(const SceneObject& button);
+    // What keeps a finger from tapping the button; empty when nothing does.
+    std::string FindObstacle(const SceneObject& button) const;
 
     // While any lock says yes, nothing that begins reaches the scene, and what has begun ends without effect.
     // The locks are asked for each event, so that a second tap within a frame finds what the first has closed.
@@ -72,8 +76,6 @@ private:
         std::function<bool()> onBack;
     };
 
-    // What keeps a finger from tapping the button at that place; empty when nothing does.
-    std::string FindObstacle(const SceneObject& button, Vec2 screen) const;
     void Dispatch();
     void Handle(const InputEvent& event);
     void HandleTouch(const InputEvent& event);

@@ -13,6 +13,7 @@
 #include "services/Orvel.h"
 #include "services/backend/nimb/GameLogs.h"
 #include "services/levels/GameManager.h"
+#include "services/levels/IChapterDatabase.h"
 #include <algorithm>
 
 using namespace engine;
@@ -48,33 +49,35 @@ std::string BotLevelLog::ToString() const
     return text;
 }
 
-void Bot::Inject(Container& services) { services.Get(m_gameManager, m_gameState, m_orvel); }
+void Bot::Inject(Container& services) { services.Get(m_chapterDatabase, m_gameManager, m_gameState, m_orvel); }
 
 void Bot::Initialize()
 {
-    Listen<GameSignals::LevelCompleted>([this] {
-        if (IsAiming())
-            OnLevelCompleted();
-    });
+    Listen<GameSignals::BotActive>([this](const BotSetup& setup) { BotActivation(setup); });
+    Listen<GameSignals::LevelCompleted>([this] { NoteErrors(); });
+    Listen<GameSignals::LevelFailed>([this] { NoteErrors(); });
 }
 
 void Bot::BotActivation(const BotSetup& setup)
 {
+    const int lastLevel = std::max(m_chapterDatabase->GetEndOfContentLevel(), 1);
     m_setup = setup;
+    m_setup.startLevel = std::clamp(setup.startLevel, 1, lastLevel);
+    m_setup.endLevel = std::clamp(setup.endLevel, 1, lastLevel);
     m_isShotCalculated = false;
     m_isEvaluating = IsAiming();
     m_bestShotType = TileObjectType::Empty;
-    m_levelNumber = m_gameManager->GetSagaLevelNumber();
     if (!IsAiming())
         return;
     m_validatedShots.clear();
     if (!m_setup.preserveLogs)
-        m_currentLevelLog = {};
+        NewLevelLog();
 }
 
 void Bot::EnterLevel(GridInput& gridInput)
 {
     m_gridInput = &gridInput;
+    m_levelNumber = m_gameManager->GetSagaLevelNumber();
     m_validatedShots.clear();
     if (!m_setup.preserveLogs || m_currentLevelLog.IsEmpty())
         CollectLevelBaseData();
@@ -107,7 +110,7 @@ Vec2 Bot::GetNextAimDirection()
     return aim;
 }
 
-void Bot::OfferBestShot(Vec2 aim, int groupSize, TileObjectType shotType)
+void Bot::StoreBestShot(Vec2 aim, int groupSize, TileObjectType shotType)
 {
     if (groupSize <= m_bestShotGroupSize)
         return;
@@ -119,9 +122,11 @@ void Bot::OfferBestShot(Vec2 aim, int groupSize, TileObjectType shotType)
 Vec2 Bot::RandomShotFromPossibleShots()
 {
     if (m_possibleShots.empty() || m_setup.mode == BotMode::CompletelyRandom)
-        return {GetRuntime().GetRandom().Range(FIRST_AIM, LAST_AIM), AIM_HEIGHT};
+        return GetRandomDirection();
     return GetRuntime().GetRandom().Pick(m_possibleShots);
 }
+
+Vec2 Bot::GetRandomDirection() { return {GetRuntime().GetRandom().Range(FIRST_AIM, LAST_AIM), AIM_HEIGHT}; }
 
 void Bot::ValidateShootableBubbles()
 {
@@ -139,7 +144,7 @@ void Bot::ValidateShootableBubbles()
     const auto colors = std::ranges::count_if(onGrid, IsBasicBubbleOrRainbowBubble);
     if (colors == 0 || (colors == 1 && std::ranges::any_of(shots, isOnGrid)))
         return;
-    if (queue.GetThirdShotType() != TileObjectType::Empty && std::ranges::none_of(shots, IsTirloBooster))
+    if (queue.GetThirdShotType() != TileObjectType::Empty && !queue.HasAdditionalSlot() && std::ranges::none_of(shots, IsTirloBooster))
         ReportError("Third shot available even though booster is not active!");
     std::erase_if(m_validatedShots, [&](TileObjectType type) { return std::ranges::find(shots, type) == shots.end(); });
     for (const TileObjectType type : shots)
@@ -159,8 +164,11 @@ void Bot::AddLevelData(const OrderedMap<std::string, std::string>& data)
         Note(key, value);
 }
 
-void Bot::OnLevelCompleted()
+// The level has ended, one way or the other.
+void Bot::NoteErrors()
 {
+    if (!IsAiming())
+        return;
     const bool hasErrors = !m_currentLevelLog.errors.empty();
     std::string details;
     for (const std::string& error : std::exchange(m_currentLevelLog.errors, {}))
@@ -170,9 +178,11 @@ void Bot::OnLevelCompleted()
     Note("Finished level without errors", hasErrors ? "False" : "True");
 }
 
+void Bot::StoreCurrentLogs() { m_levelLogs.push_back(std::exchange(m_currentLevelLog, {})); }
+
 int Bot::NextLevel()
 {
-    m_levelLogs.push_back(std::exchange(m_currentLevelLog, {}));
+    StoreCurrentLogs();
     m_validatedShots.clear();
     if (++m_levelNumber > m_setup.endLevel) {
         LogInfo("[Bot] Final level reached. Starting over...");

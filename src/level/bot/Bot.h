@@ -16,6 +16,7 @@ namespace zarn {
 
 class GameManager;
 class GridInput;
+class IChapterDatabase;
 class Orvel;
 struct GameStateObject;
 
@@ -34,9 +35,10 @@ class Bot : public engine::Service {
 public:
     using Service::Service;
     void Inject(engine::Container& services);
+    // Hears of its orders, and of how levels end, before the level itself does.
     void Initialize();
 
-    // Starts it or stops it, in the middle of a level.
+    // Starts it or stops it, in the middle of a level or before one.
     void BotActivation(const BotSetup& setup);
     bool IsAiming() const { return m_setup.mode != BotMode::Inactive; }
     const BotSetup& GetSetup() const { return m_setup; }
@@ -47,34 +49,40 @@ public:
     void SetUpNewShot();
     bool IsEvaluating() const { return m_isEvaluating; }
     engine::Vec2 GetNextAimDirection();
-    void AddToPossibleShots(engine::Vec2 aim) { m_possibleShots.push_back(aim); }
+    void AddToPossibleShot(engine::Vec2 aim) { m_possibleShots.push_back(aim); }
     // Only if it takes away more than the best one so far.
-    void OfferBestShot(engine::Vec2 aim, int groupSize, TileObjectType shotType);
+    void StoreBestShot(engine::Vec2 aim, int groupSize, TileObjectType shotType);
     // Empty when no shot takes anything away.
     TileObjectType GetBestShotType() const { return m_bestShotType; }
     engine::Vec2 RandomShotFromPossibleShots();
+    engine::Vec2 GetRandomDirection();
     // It knows what to shoot, and waits for the right bubble.
     bool IsShotCalculated() const { return m_isShotCalculated; }
     void SetShotCalculated(bool isCalculated) { m_isShotCalculated = isCalculated; }
 
     const BotLevelLog& GetCurrentLevelLog() const { return m_currentLevelLog; }
+    // Which level it is.
+    void CollectLevelBaseData();
     void AddLevelData(const engine::OrderedMap<std::string, std::string>& data);
+    // Puts the level's log to those that the summary shows.
+    void StoreCurrentLogs();
+    void NewLevelLog() { m_currentLevelLog = {}; }
+    int GetLogCount() const { return static_cast<int>(m_levelLogs.size()); }
     // The number in the saga of the level that it plays next.
     int NextLevel();
+    void WriteFinalLogs() const;
 
 private:
     void Note(const std::string& key, const std::string& value) { m_currentLevelLog.data[key] = value; }
-    void CollectLevelBaseData();
-    void OnLevelCompleted();
-    void ForgetLevel();
+    void NoteErrors();
     // Whether the bubbles that can be shot make sense on this grid.
     void ValidateShootableBubbles();
     void ReportError(const std::string& error);
-    void WriteFinalLogs() const;
     void PostSummary(const std::string& summary) const;
 
     GameManager* m_gameManager = nullptr;
     const GameStateObject* m_gameState = nullptr;
+    const IChapterDatabase* m_chapterDatabase = nullptr;
     const Orvel* m_orvel = nullptr;
     BotSetup m_setup;
     engine::Ref<GridInput> m_gridInput;

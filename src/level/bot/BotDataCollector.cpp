@@ -31,16 +31,16 @@ void BotDataCollector::UpdateShotPreview()
     const IntVec2 cell = results.front().path.GetHitHex();
     const int removed = CountRemoved(cell, results.front().bubbleType);
     if (m_bot.GetSetup().mode == BotMode::RandomGroup && removed > 0)
-        m_bot.AddToPossibleShots(m_currentAimPosition);
+        m_bot.AddToPossibleShot(m_currentAimPosition);
     if (m_bot.GetSetup().mode != BotMode::BiggestGroup)
         return;
     const TileObjectType next = m_carouselLogic.GetNextShotType();
     const bool canSwap = next != TileObjectType::Empty && !IsTirloBooster(m_carouselLogic.GetActiveShotType());
     const int removedByNext = canSwap ? CountRemoved(cell, next) : 0;
     if (removedByNext > removed)
-        m_bot.OfferBestShot(m_currentAimPosition, removedByNext, next);
+        m_bot.StoreBestShot(m_currentAimPosition, removedByNext, next);
     else
-        m_bot.OfferBestShot(m_currentAimPosition, removed, m_carouselLogic.GetActiveShotType());
+        m_bot.StoreBestShot(m_currentAimPosition, removed, m_carouselLogic.GetActiveShotType());
 }
 
 }

@@ -44,7 +44,9 @@ public:
     void RemoveRainbowBubbleIfAny();
     // A booster's shot comes to the front.
     void ReadySpecialBubble(TileObjectType shotType, const OnDone& onDone);
-    // One more bubble fits in, until the level ends. What is to be done with the room is done in between.
+    // One more bubble fits in, until the level ends.
+    bool HasAdditionalSlot() const { return m_additionalSlotActive; }
+    // Makes room for it. What is to be done with the room is done in between.
     void AdditionalSlotPowerActivate(const OnDone& onDone);
 
     void AddBubbleBoostsAndBoostBubbles(int count);

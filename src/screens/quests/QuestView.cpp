@@ -74,6 +74,7 @@ void QuestView::SetProgression(int progress, int target)
 
 void QuestView::SetState(State state)
 {
+    m_state = state;
     const auto found = std::ranges::find(m_states, state, &QuestStateConfig::state);
     if (found == m_states.end())
         return;

@@ -39,6 +39,7 @@ public:
 
     // Until the end time, if the view has room for it, it shows the time that is left.
     void SetQuest(const QuestBase& quest, std::optional<engine::UtcTime> endTime = {});
+    State GetState() const { return m_state; }
     void SetState(State state);
     void SetProgression(int progress, int target);
     // Takes the place of what the button did before.
@@ -78,6 +79,7 @@ private:
 
     ILocalization* m_localization = nullptr;
     const IconMappingGroup* m_questIcons = nullptr;
+    State m_state = State::InProgress;
     engine::RoutineHandle m_countdown;
     int m_xpGained = 0;
 };

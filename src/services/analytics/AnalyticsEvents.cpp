@@ -87,9 +87,10 @@ void AnalyticsEvents::TutorialStepStart(int stepNumber, const std::string& stepN
         return;
     // Also when nobody can be told: the funnel counts first times only.
     m_tutorialManager->SetFunnelTutorialStep(stepNumber);
-    SendWithPlayerState("tutorial_step_start",
-        {{"tutorial_step_number", std::to_string(stepNumber)}, {"tutorial_step_name", stepName},
-            {"tutorial_version", std::to_string(m_tutorialManager->GetConfig().GetData().tutorialVersion)}});
+    const Parameters parameters{{"tutorial_step_number", std::to_string(stepNumber)}, {"tutorial_step_name", stepName},
+        {"tutorial_version", std::to_string(m_tutorialManager->GetConfig().GetData().tutorialVersion)}};
+    Dispatch<GameSignals::TutorialStepStarted>(parameters);
+    SendWithPlayerState("tutorial_step_start", parameters);
 }
 
 void AnalyticsEvents::AudioSession(const zarn::AudioSession& session)

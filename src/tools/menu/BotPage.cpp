@@ -1,8 +1,11 @@
 #include "tools/menu/BotPage.h"
 #include "foundation/signals/BotSetup.h"
+#include "level/LevelManager.h"
+#include "level/bot/Bot.h"
 #include "puzzle/LevelSignals.h"
 #include "services/levels/GameStateObject.h"
 #include "tools/menu/DebugControls.h"
+#include "tools/menu/DebugUI.h"
 
 using namespace engine;
 
@@ -54,6 +57,9 @@ void BotPage::StartBot(BotMode mode)
     GetRuntime().GetClock().SetScale(SPEED);
     Dispatch<GameSignals::BotActive>(
         BotSetup{.mode = mode, .startLevel = m_botStartLevel, .endLevel = m_botEndLevel, .moveLimit = m_botMoveLimit, .sendLogs = m_botSendLogs});
+    // On the map there is no level to go on with.
+    if (!m_services->Get<GameStateObject>().levelManager)
+        m_menu->GotoLevel(m_services->Get<Bot>().GetSetup().startLevel);
 }
 
 void BotPage::StopBot()

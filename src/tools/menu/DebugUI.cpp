@@ -6,6 +6,7 @@
 #include "services/LogCollector.h"
 #include "services/Orvel.h"
 #include "services/levels/GameManager.h"
+#include "tools/automation/OddrikAutomationController.h"
 #include "tools/menu/AnimationsPage.h"
 #include "tools/menu/BotPage.h"
 #include "tools/menu/CheatsPage.h"
@@ -16,6 +17,7 @@
 #include "tools/menu/LevelsPage.h"
 #include "tools/menu/LogsPage.h"
 #include "tools/menu/MapCheats.h"
+#include "tools/menu/OddrikPage.h"
 #include "tools/menu/OrvelPage.h"
 #include "tools/menu/PopupsPage.h"
 #include "tools/menu/QuestTester.h"
@@ -64,6 +66,7 @@ void DebugUI::OnCreated()
         {"Popups", &object.Add<PopupsPage>()},
         {"Orvel", &object.Add<OrvelPage>()},
         {"Bot", &object.Add<BotPage>()},
+        {"Oddrik", &object.Add<OddrikPage>()},
         {"Sounds", &object.Add<SoundsPage>()},
         {"Stats", &object.Add<StatsPage>()},
     };
@@ -137,6 +140,9 @@ void DebugUI::HandleKeys()
 void DebugUI::ShowUnreportedException()
 {
     if (IsOpen() || !m_logCollector || !m_logCollector->HasUnreportedException())
+        return;
+    // It would keep the automation from playing on.
+    if (m_services->Get<OddrikAutomationController>().IsOddrikActive())
         return;
     SetOpen(true);
     m_currentTab = FindTabByName("Logs");
