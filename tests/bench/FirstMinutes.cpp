@@ -133,7 +133,7 @@ std::string TryToTap(Game& game, const std::string& button)
     try {
         game.stage.GetInput().TapButton(button);
         return {};
-    } catch (const std::invalid_argument& error) {
+    } catch (const std::exception& error) {
         return error.what();
     }
 }
