@@ -105,7 +105,8 @@ void GridInput::ConnectStates()
     for (FSM::State* state : {&m_launchAutoBooster, &m_doShot})
         state->TransitionTo(&m_waitForEngine).When(FSM_EVENT_CONTINUE);
     m_paused.TransitionTo(&m_readyForInput).When([this] { return !m_isPaused; });
-    m_debugUI.TransitionTo(&m_readyForInput).When([this] { return !m_gameStateObject->isDebugMenuOpen; });
+    // Whoever was in the menu may have charged the shooter.
+    m_debugUI.TransitionTo(&m_loadChargingBooster).When([this] { return !m_gameStateObject->isDebugMenuOpen; });
 
     m_regularInput.TransitionTo(&m_hammerInput).When([this] { return m_hammerAimingActive; });
     m_regularInput.TransitionTo(&m_botInput).When([this] { return m_bot && m_bot->IsAiming(); });

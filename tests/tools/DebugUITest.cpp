@@ -1,6 +1,7 @@
 #include "tools/menu/DebugUI.h"
 #include "engine/core/Preferences.h"
 #include "engine/ui/DebugGui.h"
+#include "level/carousel/BubbleCarousel.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/Mailbox.h"
 #include "puzzle/goals/LevelWinCondition.h"
@@ -71,6 +72,14 @@ protected:
 };
 
 class DebugUIInLevelTest : public LevelSceneTest { };
+
+class FullChargeTest : public LevelSceneTest, public testing::WithParamInterface<CharacterType> {
+protected:
+    FullChargeTest()
+        : LevelSceneTest(46, {.right = GetParam()})
+    {
+    }
+};
 
 }
 
@@ -240,9 +249,23 @@ TEST_F(DebugUIInLevelTest, TheCatapultWaitsForTheMenu)
     stage.Step(Stage::FRAME);
     EXPECT_EQ(FindLevel()->GetGridInput().GetState(), "DebugUI");
     menu.SetOpen(false);
-    stage.Step(Stage::FRAME);
-    EXPECT_TRUE(FindLevel()->GetGridInput().IsReadyForInput());
+    StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
 }
+
+TEST_P(FullChargeTest, ComesToTheCatapultAtOnce)
+{
+    DebugUI& menu = services.Get<DebugUI>();
+    GridInput& input = FindLevel()->GetGridInput();
+    menu.SetOpen(true);
+    stage.Step(Stage::FRAME);
+    menu.GetObject().Get<LevelCheats>()->CheatFullBoosterCharge();
+    stage.Step(Stage::FRAME);
+    EXPECT_FALSE(input.Shoot(input.GetObject().GetWorldPosition() + Vec2{0, 4})) << "the characters are still being charged";
+    StepUntil([&] { return input.IsReadyForInput(); });
+    EXPECT_EQ(input.GetActiveShotType(), TileObjectType::BoosterShot1);
+    EXPECT_EQ(input.GetCarousel().GetSlot(0).typeToShoot, TileObjectType::BoosterShot1);
+}
+INSTANTIATE_TEST_SUITE_P(WithAndWithoutOpponent, FullChargeTest, testing::Values(CharacterType::None, CharacterType::GrobTolk));
 
 TEST_F(DebugUIInLevelTest, ThreeTurnsAlwaysStay)
 {
