@@ -282,8 +282,10 @@ void GridInput::UpdateBotAiming()
         if (m_bot->IsEvaluating())
             return;
     }
+    // The bubble that it chose may have left the queue meanwhile, with the last of its color.
     const TileObjectType best = m_bot->GetBestShotType();
-    if (m_bot->GetSetup().mode == BotMode::BiggestGroup && best != TileObjectType::Empty && best != GetActiveShotType()) {
+    if (m_bot->GetSetup().mode == BotMode::BiggestGroup && best != GetActiveShotType() && best == m_carouselLogic->GetNextShotType()
+        && best != TileObjectType::Empty) {
         m_bot->SetShotCalculated(true);
         return SwapBubbles();
     }

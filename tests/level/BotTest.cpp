@@ -1,7 +1,13 @@
 #include "level/bot/Bot.h"
 #include "engine/core/Log.h"
+#include "gridview/GridView.h"
 #include "level/carousel/CarouselLogic.h"
 #include "puzzle/LevelSignals.h"
+#include "puzzle/playfield/ShotPath.h"
+#include "puzzle/playfield/TileObjectSet.h"
+#include "puzzle/shot/IShotPathCalculator.h"
+#include "puzzle/turn/IMatchLogic.h"
+#include "puzzle/turn/ZarnGameLogic.h"
 #include "tests/level/LevelSceneTest.h"
 #include "tools/menu/BotPage.h"
 #include "tools/menu/DebugUI.h"
@@ -70,6 +76,50 @@ TEST_F(BotTest, BeginsALevelFromTheMap)
     services.Get<DebugUI>().GetObject().Get<BotPage>()->StartBot(BotMode::BiggestGroup);
     StepUntil([this] { return FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
     EXPECT_EQ(bot.GetCurrentLevelLog().data.at("Level number"), "1");
+}
+
+TEST_F(BotTest, ShootsTheBubbleThatTakesAwayTheMost)
+{
+    ZarnGameLogic& logic = FindLevel()->GetLogic();
+    const GridView& grid = *stage.GetTree().GetRoot().GetInChildren<GridView>();
+    const auto countRemoved = [&](const ShotPathResultCollection& shot, TileObjectType bubble) {
+        const auto& results = shot.GetResults();
+        const bool hits = !results.empty() && results.front().path.HitSomething();
+        return hits ? logic.GetMatchLogic().PreviewObjectsToRemove(results.front().path.GetHitHex(), bubble, 1).size() : 0;
+    };
+    std::size_t most = 0;
+    for (float x = -3.5F; x <= 3.5F; x += 0.25F)
+        for (const TileObjectType bubble : {GetQueue().GetActiveShotType(), GetQueue().GetNextShotType()}) {
+            logic.GetShotCalculator().CalculateShot(bubble, Vec2{x, -2} - grid.GetGlobalSpaceOffset());
+            most = std::max(most, countRemoved(logic.GetShotCalculator().GetOutput(), bubble));
+        }
+    ASSERT_GT(most, 0U);
+    std::optional<std::size_t> removed;
+    const Connection launched = stage.GetRuntime().GetSignals().Get<GameSignals::BubbleLaunched>().Listen(
+        [&](const ShotPathResultCollection& shot) { removed = countRemoved(shot, shot.GetResults().front().bubbleType); });
+    StartBot();
+    StepUntil([&] { return removed.has_value(); });
+    EXPECT_EQ(removed, most);
+}
+
+TEST_F(BotTest, ShootsAlsoWhenTheBubbleThatItChoseIsGone)
+{
+    StartBot();
+    bot.SetUpNewShot();
+    bot.StoreBestShot({0, -2}, 1000, TileObjectType::Goal);
+    bool hasShot = false;
+    const Connection launched
+        = stage.GetRuntime().GetSignals().Get<GameSignals::BubbleLaunched>().Listen([&](const ShotPathResultCollection&) { hasShot = true; });
+    StepUntil([&] { return hasShot; });
+}
+
+TEST_F(BotTest, StartsOverAfterItsLastLevelAndTellsOfAll)
+{
+    StartBot({.startLevel = 3, .endLevel = 1});
+    const LogCapture log;
+    EXPECT_EQ(bot.NextLevel(), 3);
+    EXPECT_TRUE(log.Has(LogLevel::Info, "[Bot] Play summary:"));
+    EXPECT_TRUE(log.Has(LogLevel::Info, "Level number: 1\nChapter-Level: 1-1\n"));
 }
 
 }
