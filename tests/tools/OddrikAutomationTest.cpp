@@ -1,12 +1,17 @@
+#include "app/TemporaryFolder.h"
 #include "engine/core/Log.h"
+#include "engine/core/UserFolder.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "puzzle/LevelSignals.h"
 #include "services/BuildConfig.h"
+#include "services/LogCollector.h"
 #include "tests/level/LevelSceneTest.h"
 #include "tools/automation/OddrikAutomationController.h"
 #include "tools/automation/TutorialFunnel.h"
 #include <algorithm>
+#include <filesystem>
 
 using namespace engine;
 
@@ -21,6 +26,7 @@ protected:
     {
         // Levels draw their chance from the time of day.
         stage.GetRuntime().GetClock().SetWallClock(std::make_shared<SteppedWallClock>(std::chrono::sys_days(std::chrono::year(2026) / 1 / 1)));
+        services.Add<LogCollector>(stage.GetRuntime().GetClock(), logs.GetPath());
         CoreInstaller::Install(stage, CONTENT_FOLDER);
         // The game was started for it.
         services.Get<BuildConfig>().autoRunOddrik = true;
@@ -34,6 +40,7 @@ protected:
 
     OddrikAutomationController& automation() { return services.Get<OddrikAutomationController>(); }
 
+    const TemporaryFolder logs;
     Stage stage{{.width = 54, .height = 96, .headless = true}, CONTENT_FOLDER};
     Container& services = stage.GetServices();
 };
@@ -147,6 +154,63 @@ TEST_F(OddrikAutomationTest, PlaysANewPlayersFirstLevels)
     const std::vector<std::string> owned = ListItems(inventory);
     inventory.UpdateFromData({}, 0);
     EXPECT_EQ(ListItems(inventory), owned);
+}
+
+TEST_F(OddrikAutomationTest, EndsTheGameWhenNothingHappensAnyMore)
+{
+    const LogCapture log;
+    automation().ToggleActive(0);
+    for (int second = 0; second < 29; second++)
+        Step(60);
+    EXPECT_FALSE(stage.GetRuntime().HasQuit());
+    Step(120);
+    EXPECT_TRUE(stage.GetRuntime().HasQuit());
+    EXPECT_EQ(automation().End(), OddrikAutomationController::Outcome::Stuck);
+    EXPECT_TRUE(log.Has(LogLevel::Info, "[Bot] Play summary:"));
+    EXPECT_TRUE(std::filesystem::exists(services.Get<UserFolder>().GetPath("screenshots/oddrik-automation-capture.png")));
+}
+
+TEST_F(OddrikAutomationTest, ErrorsFailTheRunButDoNotHoldItUp)
+{
+    const GameStateObject& state = services.Get<GameStateObject>();
+    automation().ToggleActive(0);
+    LogError("made up");
+    Step(3);
+    EXPECT_FALSE(state.isDebugMenuOpen);
+    EXPECT_EQ(automation().End(), OddrikAutomationController::Outcome::Failed);
+    Step(3);
+    EXPECT_TRUE(state.isDebugMenuOpen);
+}
+
+// The saga's last level.
+class OddrikAtTheEndTest : public LevelSceneTest {
+protected:
+    OddrikAtTheEndTest()
+        : LevelSceneTest(120)
+    {
+    }
+};
+
+TEST_F(OddrikAtTheEndTest, TriesAgainUntilTheSagaIsWon)
+{
+    const LogCapture log;
+    services.Get<BuildConfig>().autoRunOddrik = true;
+    auto& automation = services.Get<OddrikAutomationController>();
+    auto& signals = stage.GetRuntime().GetSignals();
+    automation.ToggleActive(automation.FindConfig("Progress"));
+    signals.Get<GameSignals::CheatLoseLevel>().Dispatch();
+    const Ref<LevelManager> lost = FindLevel();
+    for (int frame = 0; frame < 20'000 && !stage.GetRuntime().HasQuit(); frame++) {
+        stage.Step(Stage::FRAME);
+        if (!lost && FindLevel() && FindLevel()->GetGridInput().IsReadyForInput())
+            signals.Get<GameSignals::CheatWinLevel>().Dispatch();
+    }
+    ASSERT_TRUE(stage.GetRuntime().HasQuit());
+    EXPECT_EQ(automation.End(), OddrikAutomationController::Outcome::Finished);
+    EXPECT_TRUE(log.Has(LogLevel::Info, "exit_screen: failed"));
+    EXPECT_TRUE(log.Has(LogLevel::Info, "exit_screen: completed"));
+    // Such a player is not new.
+    EXPECT_FALSE(log.Has(LogLevel::Info, "Valid funnel"));
 }
 
 }

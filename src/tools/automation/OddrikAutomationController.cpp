@@ -6,6 +6,7 @@
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/bot/Bot.h"
+#include "meta/tutorials/TutorialManager.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
@@ -91,6 +92,10 @@ void OddrikAutomationController::Start(int selection)
     m_timeFromPreviousClick = 0;
     m_outcome = Outcome::Unfinished;
     m_funnel = {};
+    // Whoever has come some way before takes only the rest of it.
+    const bool isNewPlayer
+        = m_services->Get<TutorialManager>().GetFunnelTutorialStep() == 0 && !m_services->Get<GameProgress>().LevelPlayedBefore(1, 1);
+    m_validatesFunnel = m_currentConfig->validateFunnel && m_services->Get<BuildConfig>().autoRunOddrik && isNewPlayer;
     LogInfo("[Oddrik] Started with mode: " + m_currentConfig->name);
 }
 
@@ -103,8 +108,7 @@ void OddrikAutomationController::Stop()
     ToggleBot(false);
     m_bot->WriteFinalLogs();
     m_funnel.WriteTutorialSequenceLog();
-    // Who started the automation by hand is no new player.
-    if (!m_currentConfig->validateFunnel || !m_services->Get<BuildConfig>().autoRunOddrik)
+    if (!m_validatesFunnel)
         return;
     const bool isValid = m_funnel.ValidateFunnel();
     LogInfo(std::string("Valid funnel: ") + (isValid ? "True" : "False"));
@@ -221,7 +225,7 @@ void OddrikAutomationController::GoOn()
     const Ref<LevelManager>& level = m_gameStateObject->levelManager;
     if (!m_screens.empty())
         m_answering = BeginRoutine(CoAnswer(m_screens.back()));
-    else if (m_levelOngoing)
+    else if (m_levelOngoing && level)
         ToggleBot(true);
     else if (level && level->GetGridInput().IsReadyForInput())
         OnLevelStarted();

@@ -31,7 +31,7 @@ public:
         int defaultWeight = 100;
         EndCondition endCondition = EndCondition::None;
         std::vector<Item> items = {};
-        // Only for a new player, so only when the game was started for it.
+        // Only for a new player, and when the game was started for it.
         bool validateFunnel = false;
     };
     // How a run ended, as programs tell their shell.
@@ -95,6 +95,7 @@ private:
     std::vector<engine::Ref<Popup>> m_screens;
     engine::RoutineHandle m_answering;
     TutorialFunnel m_funnel;
+    bool m_validatesFunnel = false;
 };
 BOOST_DESCRIBE_ENUM(OddrikAutomationController::EndCondition, None, EndOfContent)
 BOOST_DESCRIBE_STRUCT(OddrikAutomationController::Config::Item, (), (element, weight))
