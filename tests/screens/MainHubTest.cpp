@@ -90,6 +90,7 @@ TEST_F(MainHubTest, LeadsIntoLevelsAndBack)
 {
     Win(1, 6);
     GoToMapAndReadNews();
+    EXPECT_TRUE(GetPopups().GetBordersVisible());
     EXPECT_EQ(m_stage.GetTree().Find("Play/Label")->Get<Text>()->GetText(), "Play 7");
     // What the next level brings stands above Kavu and the levels beside it.
     m_stage.GetInput().TapButton("7/Feature/Bubble");
@@ -108,6 +109,7 @@ TEST_F(MainHubTest, LeadsIntoLevelsAndBack)
     EXPECT_EQ(m_services.Get<GameStateObject>().levelSequenceNumber, 7);
     m_stage.GetInput().TapButton("Frame/Play");
     ASSERT_TRUE(StepUntil([this] { return m_services.Get<Scenes>().IsSceneLoaded(Scenes::INFINITE_LEVEL); }));
+    EXPECT_FALSE(GetPopups().GetBordersVisible());
     m_services.Get<GameManager>().HandleLevelCompleted(5000);
     // Whoever has won a new level is led on to the next one.
     m_services.Get<Scenes>().GoToMap();

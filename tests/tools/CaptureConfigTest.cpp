@@ -1,18 +1,26 @@
 #include "tools/captures/CaptureConfig.h"
 #include "audio/AudioSettings.h"
 #include "engine/core/Files.h"
+#include "engine/draw/ILayered.h"
 #include "engine/draw/PictureFile.h"
 #include "engine/ui/Image.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "gridview/decorators/GlueDecorator.h"
+#include "level/carousel/BubbleCarousel.h"
+#include "level/carousel/BubbleCarouselCircleVisualization.h"
+#include "level/hud/BoosterChargeBar.h"
 #include "level/hud/GameHud.h"
 #include "level/hud/LevelStarBar.h"
+#include "presentation/crew/CatapultView.h"
+#include "presentation/crew/MovesCounter.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "services/levels/GameStateObject.h"
 #include "tests/level/LevelSceneTest.h"
 #include "tools/menu/DebugUI.h"
+#include "ui/effects/CounterValueAnimator.h"
 #include <filesystem>
+#include <map>
 #include <set>
 #include <unistd.h>
 
@@ -69,6 +77,45 @@ TEST_F(CaptureConfigTest, HidesWhatIsSwitchedOffUnlessItsGroupShowsIt)
         EXPECT_EQ(seen, expected.isGlueShown ? all : 0);
         EXPECT_EQ(services.Get<GameStateObject>().skipLevelEndPopups, !expected.areQuestsAnnounced);
         EXPECT_EQ(services.Get<GameStateObject>().themeIndex, theme);
+    }
+}
+
+TEST_F(CaptureConfigTest, HidesEveryPartOfALevel)
+{
+    const GameHud& hud = Find<GameHud>();
+    const CatapultView& catapult = Find<CatapultView>();
+    const SceneObject& circle = Find<BubbleCarousel>().GetCarouselCircle().GetObject();
+    const std::map<std::string, const SceneObject*> parts{{"goal", &hud.GetGoalBar()}, {"star bar", &hud.GetStarBar().GetObject()},
+        {"score", &hud.GetScoreCounter().GetObject()}, {"power-ups", &hud.GetPowerUpContainer()}, {"pause button", &hud.GetPauseButton()},
+        {"left charge", &hud.GetLeftChargeBar().GetObject()}, {"right charge", &hud.GetRightChargeBar().GetObject()},
+        {"platform", &catapult.GetPlatform()}, {"moves", &catapult.GetMovesCounter().GetObject()}, {"border", Find<GridView>().GetBorder()}};
+    const auto countSeen = [](const SceneObject& part) {
+        return std::ranges::count_if(part.GetAllInChildren<Component>(),
+            [](const Component* component) { return dynamic_cast<const ILayered*>(component) && component->IsEnabled(); });
+    };
+    for (const bool isShown : {false, true}) {
+        CaptureConfig captures(services,
+            {.mainHUD = isShown,
+                .platformAndLauncher = isShown,
+                .tirlo = isShown,
+                .grob = isShown,
+                .goal = false,
+                .score = false,
+                .powerUps = false,
+                .pauseButton = false,
+                .platform = false,
+                .launcher = false,
+                .moves = false,
+                .tirloChargingBar = false,
+                .grobChargingBar = false,
+                .border = isShown});
+        captures.ApplySettings();
+        // Nothing shows itself again.
+        for (int i = 0; i < 30; i++)
+            stage.Step(Stage::FRAME);
+        for (const auto& [name, part] : parts)
+            EXPECT_EQ(countSeen(*part) > 0, isShown) << name;
+        EXPECT_EQ(circle.IsActiveSelf(), isShown);
     }
 }
 
