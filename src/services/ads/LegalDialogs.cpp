@@ -24,12 +24,13 @@ void LegalDialogs::SetSession(Nimb::Session* session)
     m_tosDialog.reset();
     m_erasureDialog.reset();
     m_isErasureDialogShown = false;
+    m_isCoTosDialogRunning = false;
 }
 
 void LegalDialogs::TryShowTosDialog()
 {
-    if (!m_tosRoutine.IsRunning() && m_session && !m_isTosAccepted)
-        m_tosRoutine = BeginRoutine(CoTosDialog());
+    if (!m_isCoTosDialogRunning && m_session && !m_isTosAccepted)
+        BeginRoutine(CoTosDialog());
 }
 
 void LegalDialogs::TryShowErasureDialog()
@@ -41,6 +42,7 @@ void LegalDialogs::TryShowErasureDialog()
 Routine LegalDialogs::CoTosDialog()
 {
     LogInfo("Orvel :: tos dialog started");
+    m_isCoTosDialogRunning = true;
     m_tosDialog = m_library->MakeTosDialog(*m_session);
     // A dialog that has been replaced has nothing to say any more.
     const Ref<const Nimb::TosDialog> dialog = m_tosDialog.get();
@@ -65,6 +67,8 @@ Routine LegalDialogs::CoTosDialog()
     if (!asking.HasFailed())
         co_await Until([this, dialog] { return m_isTosAccepted || !dialog; });
     LogInfo("Orvel :: tos dialog finished");
+    if (dialog)
+        m_isCoTosDialogRunning = false;
 }
 
 void LegalDialogs::ShowTosDialog()

@@ -50,7 +50,8 @@ private:
     std::unique_ptr<Nimb::ErasureDialog> m_erasureDialog;
     // For as long as the game runs.
     bool m_isTosAccepted = false;
-    engine::RoutineHandle m_tosRoutine;
+    // Whoever waits for the terms waits for the dialog that is open, which another one would replace.
+    bool m_isCoTosDialogRunning = false;
     bool m_isErasureDialogShown = false;
 };
 

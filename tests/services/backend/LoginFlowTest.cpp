@@ -173,6 +173,22 @@ TEST_F(LoginFlowTest, WaitsForTheTermsOfServiceAndGivesWayToANewLogin)
     EXPECT_EQ(player.services.Get<TutorialManager>().GetFunnelTutorialStep(), 2);
 }
 
+TEST_F(LoginFlowTest, LeavingTheAppDoesNotPassTheTermsOfService)
+{
+    device.cloud.tosState = Nimb::TosDialog::TosState::TosStateNotAccepted;
+    CloudPlayer player(folder.path, device);
+    ASSERT_TRUE(player.StepUntil([&] { return bool(device.cloud.answerTos); }));
+    const auto answerOpenDialog = device.cloud.answerTos;
+    player.runtime.Pause();
+    player.runtime.Resume();
+    for (int i = 0; i < 30; i++)
+        player.Step();
+    EXPECT_THAT(player.logins, testing::IsEmpty());
+
+    answerOpenDialog(Nimb::TosDialog::TosState::TosStateAccepted);
+    EXPECT_TRUE(player.WaitForLogin());
+}
+
 TEST_F(LoginFlowTest, TheNoticeThatDataWillBeErasedHoldsNobodyUp)
 {
     device.cloud.isErasureDue = true;
