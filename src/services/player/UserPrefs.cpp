@@ -79,6 +79,12 @@ void CheckWhole(const json::object& values, std::string text, const std::string&
         throw JsonError(file + ": the checksum is wrong, so it is damaged");
 }
 
+template <class Values> bool HasThingsOf(const Values& account, const std::string& localId)
+{
+    const auto from = account.find(KEY_HANDED_OVER_FROM);
+    return from != account.end() && from->second == typename Values::mapped_type(localId);
+}
+
 }
 
 UserPrefs::UserPrefs(Runtime& runtime, UserFolder& folder, Preferences& device, const BuildConfig& build)
@@ -100,13 +106,19 @@ void UserPrefs::Initialize()
     Listen<GameSignals::OnOrvelLogin>([this](Orvel& orvel) { OnLogin(orvel); });
 }
 
-// The device's own preferences may have been lost, or be older than the player's files.
+// The device's own preferences may have been lost, or be older than the player's files. Then they name nobody who is here, or a player who has
+// moved to an account, and has played on there.
 void UserPrefs::FindUser()
 {
-    if (IsPlainName(m_currentUserId) && HasFile(m_currentUserId))
+    const bool isLocal = m_currentUserId.starts_with(LOCAL_PREFIX);
+    const bool isHere = IsPlainName(m_currentUserId) && HasFile(m_currentUserId);
+    if (isHere && !isLocal)
         return;
-    if (const std::string newest = m_folder.FindNewestFolder(USERS_FOLDER, PREFS_FILE_NAME); IsPlainName(newest)) {
-        LogWarning("The device names no player who is here, so the one who played last goes on");
+    const std::string newest = m_folder.FindNewestFolder(USERS_FOLDER, PREFS_FILE_NAME);
+    if (isHere && (newest == m_currentUserId || !IsPlainName(newest) || !HasThingsOf(GetValues(newest), m_currentUserId)))
+        return;
+    if (IsPlainName(newest)) {
+        LogWarning("The device does not know who played last, so the player with the newest file goes on");
         m_currentUserId = newest;
         m_device.SetString(KEY_LAST_USER_ID, newest);
     } else if (!IsPlainName(m_currentUserId)) {
@@ -299,9 +311,7 @@ bool UserPrefs::CanBeHandedOverTo(const std::string& accountId) const
         return false;
     if (!HasFile(accountId))
         return true;
-    const Values& values = GetValues(accountId);
-    const auto from = values.find(KEY_HANDED_OVER_FROM);
-    return from != values.end() && from->second == Value(m_currentUserId);
+    return HasThingsOf(GetValues(accountId), m_currentUserId);
 }
 
 // The player stays the same and only gets a name. Until the device knows that name, both sets of files stand there. When the disk refuses
@@ -321,6 +331,8 @@ bool UserPrefs::HandOver(const std::string& accountId)
     if (!m_folder.Finish()) {
         LogError("The disk has no place for the files of the account '" + accountId + "'");
         m_usersData.erase(accountId);
+        // Otherwise it could reach the disk later than what the player does next, and pass for newer.
+        m_folder.Delete(newFolder + PREFS_FILE_NAME);
         return false;
     }
     for (const std::string& file : files)

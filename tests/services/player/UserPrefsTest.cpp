@@ -142,11 +142,13 @@ TEST(UserPrefs, AFullDiskAtTheFirstLoginCostsNothing)
         EXPECT_EQ(player.inventory->GetSoftCurrency(), 12);
         AddCoins(player, 1);
         End(player);
+        // What was refused before can be written from here on.
+        std::filesystem::remove(inTheWay);
+        End(player);
     }
     {
         PlayerServices later(folder.path);
         EXPECT_EQ(later.inventory->GetSoftCurrency(), 13);
-        std::filesystem::remove(inTheWay);
         later.LogIn("anna");
         End(later);
     }
@@ -174,6 +176,30 @@ TEST(UserPrefs, AHandOverThatAKillCutShortIsRepeated)
     later.Step();
     later.LogIn("anna");
     EXPECT_EQ(later.prefs->GetCurrentUserId(), "anna");
+    EXPECT_EQ(later.inventory->GetSoftCurrency(), 17);
+}
+
+TEST(UserPrefs, WhatWasPlayedSinceAHandOverStaysWhenTheDeviceDoesNotKnowOfIt)
+{
+    const PlayerFolder folder;
+    const PlayerFolder before;
+    {
+        PlayerServices player(folder.path);
+        AddCoins(player, 12);
+        End(player);
+        std::filesystem::copy(folder.path, before.path, std::filesystem::copy_options::recursive);
+        player.LogIn("anna");
+        AddCoins(player, 5);
+        End(player);
+    }
+    // As if the disk had refused the device's preferences all the time, for which the old files stay.
+    std::filesystem::copy(before.path, folder.path, std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.path + "/users"))
+        if (entry.path().string().find("Local-") != std::string::npos)
+            std::filesystem::last_write_time(entry, entry.last_write_time() - std::chrono::hours(1));
+    PlayerServices later(folder.path);
+    EXPECT_EQ(later.inventory->GetSoftCurrency(), 17);
+    later.LogIn("anna");
     EXPECT_EQ(later.inventory->GetSoftCurrency(), 17);
 }
 
