@@ -73,6 +73,7 @@
 #include "tools/DebugHud.h"
 #include "tools/automation/OddrikAutomationController.h"
 #include "tools/cloud/CloudFolder.h"
+#include "tools/cloud/CloudStore.h"
 #include "tools/menu/DebugUI.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
@@ -167,7 +168,11 @@ void AddPlayer(Stage& stage, const std::string& contentFolder)
     services.Add<GachaManager>(runtime, shipped);
     services.Add<GachaProbabilityCalculator>();
     services.Add<ShopManager>(runtime, shipped);
-    services.Offer<IStore>(services.Add<LocalStore>(runtime, Record<IStore::Catalog>::ReadFile(contentFolder + "/balance/localStore.json")));
+    const auto catalog = Record<IStore::Catalog>::ReadFile(contentFolder + "/balance/localStore.json");
+    if (auto* cloud = services.Find<CloudFolder>())
+        services.Offer<IStore>(services.Add<CloudStore>(runtime, *cloud, catalog));
+    else
+        services.Offer<IStore>(services.Add<LocalStore>(runtime, catalog));
     services.Add<TargetedOfferFactory>(runtime);
     services.Add<TargetedOfferManager>(runtime, shipped);
     services.Add<Mailbox>(runtime);

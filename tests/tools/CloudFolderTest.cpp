@@ -9,6 +9,7 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/Scenes.h"
 #include "services/NetworkManager.h"
+#include "services/store/IStore.h"
 #include "tests/Folders.h"
 #include <gtest/gtest.h>
 
@@ -70,6 +71,31 @@ TEST(CloudFolder, RunsAStreakACupAndATrailAndKeepsItsBooks)
     OnlineGame later(folder.GetPath());
     ASSERT_TRUE(later.StepUntil([&] { return later.services.Get<NetworkManager>().GetConnection().IsLoggedIn(); }));
     EXPECT_EQ(later.services.Get<ZarnInventory>().GetSoftCurrency(), coins);
+    EXPECT_FALSE(log.Has(LogLevel::Error, ""));
+}
+
+TEST(CloudFolder, KnowsWhatWasBought)
+{
+    const LogCapture log;
+    const TemporaryFolder folder;
+    int gems = 0;
+    {
+        OnlineGame game(folder.GetPath());
+        ASSERT_TRUE(game.StepUntil([&] { return game.services.Get<Scenes>().IsSceneLoaded(Scenes::MAP); }));
+        auto& inventory = game.services.Get<ZarnInventory>();
+        gems = inventory.GetCount(ItemType::HardCurrency) + 60;
+        bool isGranted = false;
+        game.services.Get<IStore>().Purchase("gems_060", {inventory, [&] { isGranted = true; }}, {});
+        ASSERT_TRUE(game.StepUntil([&] { return isGranted; }));
+        bool isSent = false;
+        game.services.Get<NetworkManager>().GetConnection().ClaimAllBundles({inventory, [&] { isSent = true; }});
+        ASSERT_TRUE(game.StepUntil([&] { return isSent; }));
+        EXPECT_EQ(inventory.GetCount(ItemType::HardCurrency), gems);
+        EXPECT_EQ(inventory.GetOperationHistorySize(), 0);
+    }
+    OnlineGame later(folder.GetPath());
+    ASSERT_TRUE(later.StepUntil([&] { return later.services.Get<NetworkManager>().GetConnection().IsLoggedIn(); }));
+    EXPECT_EQ(later.services.Get<ZarnInventory>().GetCount(ItemType::HardCurrency), gems);
     EXPECT_FALSE(log.Has(LogLevel::Error, ""));
 }
 

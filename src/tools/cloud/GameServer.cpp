@@ -7,6 +7,16 @@ using engine::WebServer;
 
 namespace zarn {
 
+namespace {
+
+void SaveBooks(const std::string& file, const PlayerStateResponse& state)
+{
+    if (!file.empty())
+        engine::WriteFileSafely(file, engine::Record<PlayerStateResponse>::WriteText(state));
+}
+
+}
+
 GameServer::GameServer()
     : m_server([this](const WebServer::Request& request) { return Answer(request); })
 {
@@ -36,6 +46,7 @@ void GameServer::Grant(ItemBundle bundle)
 {
     const std::lock_guard lock(m_mutex);
     m_books.state.inventory->itemBundles.push_back(std::move(bundle));
+    SaveBooks(m_file, m_books.state);
 }
 
 void GameServer::SetCalendar(std::vector<RawCalendarEvent> events)
@@ -111,8 +122,7 @@ WebServer::Reply GameServer::Answer(const WebServer::Request& request)
         return {.body = engine::Record<ChapterResponse>::WriteText(m_chapters.at(std::stoul(request.path.substr(chapter.size())) - 1))};
 
     m_lastAnswer = WriteAnswer(request);
-    if (!m_file.empty())
-        engine::WriteFileSafely(m_file, engine::Record<PlayerStateResponse>::WriteText(m_books.state));
+    SaveBooks(m_file, m_books.state);
     if (m_replies.empty())
         return {.body = m_lastAnswer};
     WebServer::Reply instead = std::move(m_replies.front());
