@@ -22,7 +22,8 @@ public:
     explicit LocalizationTools(std::string folder);
 
     Strings GetStrings(const std::string& locale) const;
-    // None when the file is no table with this language.
+    // Laid over the texts that came with the game, whose newest an older table does not know. None when the file is no table with this
+    // language.
     std::optional<Strings> GetStringsFromFile(const std::string& path, const std::string& locale) const;
     Strings GetDefaultStrings() const;
     static Strings ReadFromJson(const std::string& json);

@@ -93,6 +93,7 @@ TEST_F(LocalizationTest, TakesTheNewestTextsThatItCanRead)
     m_server.table = Write("newer.csv", "KEY,en-US\ngeneric.button.cancel,Never mind\n");
     LogIn(true);
     EXPECT_EQ(m_texts->GetString("generic.button.cancel"), "Never mind");
+    EXPECT_EQ(m_texts->GetString("generic.popup.ok"), "OK") << "what the table does not know is said as the game came";
     // Later without the backend, or with one that has lost its mind.
     Begin();
     LogIn(false);
