@@ -4,6 +4,7 @@
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "services/gameserver/ServerReplies.h"
+#include <algorithm>
 
 namespace zarn::InventorySerializer {
 
@@ -55,7 +56,22 @@ std::string SerializeOperations(const InventoryBase::OperationLog& operations)
 
 InventoryBase::OperationLog DeserializeOperations(std::string_view json)
 {
-    return GetOperationClasses().Deserialize(json, "the player's operations");
+    const std::string_view source = "the player's operations";
+    const engine::json::value list = engine::ParseJson(json, source);
+    InventoryBase::OperationLog operations = GetOperationClasses().ReadList(list, engine::JsonPlace(source, engine::UnknownKeys::Ignored));
+    // A gift of nothing keeps the number of one that cannot be read: where one is missing, the server's answer discards all that follow.
+    for (const engine::json::value& entry : list.get_array()) {
+        const engine::json::value* id = entry.is_object() ? entry.get_object().if_contains("id") : nullptr;
+        if (!id || !id->is_int64())
+            continue;
+        const auto next = std::ranges::lower_bound(operations, id->get_int64(), {}, &OperationBase::id);
+        if (next != operations.end() && (*next)->id == id->get_int64())
+            continue;
+        auto nothing = std::make_unique<InventoryDepositOperation>("Unreadable", ItemType::SoftCurrency, 0);
+        nothing->id = id->get_int64();
+        operations.insert(next, std::move(nothing));
+    }
+    return operations;
 }
 
 std::string SerializeForServer(const OperationBase& operation) { return engine::FormatJson(GetOperationClasses().Write(operation)); }

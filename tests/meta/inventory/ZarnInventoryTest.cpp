@@ -149,6 +149,22 @@ TEST_F(ZarnInventoryTest, WhatALaterVersionHasStoredLeavesTheRestAlone)
     EXPECT_EQ(inventory.GetUnlockedCharactersCount(), 1);
 }
 
+TEST_F(ZarnInventoryTest, WhatFollowsAnUnreadableOperationOutlastsTheServersAnswer)
+{
+    player.Step();
+    const std::int64_t known = inventory.GetOperations().back()->id;
+    inventory.Apply<InventoryDepositOperation>("Gift", ItemType::PowerUp, 2, "hammer");
+    inventory.Apply<InventoryDepositOperation>("Gift", ItemType::SoftCurrency, 50);
+    inventory.Save(*player.prefs);
+    std::string log = player.prefs->GetString("InventoryHistory");
+    log.replace(log.find("PowerUp"), 7, "Balloon");
+    player.prefs->SetString("InventoryHistory", log);
+    inventory.Load(*player.prefs);
+    inventory.UpdateFromData({}, known);
+    EXPECT_EQ(inventory.GetSoftCurrency(), 50);
+    EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 0);
+}
+
 TEST_F(ZarnInventoryTest, EveryPlayerFindsTheirOwnThingsAgain)
 {
     player.LogIn("first");
