@@ -118,17 +118,33 @@ void GameServerConnection::SendOperationQueueToServer(Done onDone)
 {
     if (!IsOnline())
         return onDone();
-    LogInfo("Sending operations to GameServer");
     if (!m_isLoggedIn)
         return Login(std::move(onDone));
+    m_uploadCallers.push_back(std::move(onDone));
+    if (!m_isUploading)
+        Upload();
+}
+
+void GameServerConnection::Upload()
+{
+    LogInfo("Sending operations to GameServer");
+    m_isUploading = true;
     SentLog sent = PrepareOperations();
     const auto request = std::make_shared<OperationRequest>(std::move(sent.operations), m_remoteAppConfig.GetConfigSignature());
-    request->RegisterHandler([this, login = m_loginCounter, sentOpId = sent.lastOpId, onDone](const PlayerStateResponse& reply) {
+    const auto end = [this, callers = std::exchange(m_uploadCallers, {})] {
+        m_isUploading = false;
+        for (const Done& onDone : callers)
+            onDone();
+        if (!m_isUploading)
+            for (Done& onDone : std::exchange(m_uploadCallers, {}))
+                SendOperationQueueToServer(std::move(onDone));
+    };
+    request->RegisterHandler([this, login = m_loginCounter, sentOpId = sent.lastOpId, end](const PlayerStateResponse& reply) {
         if (login == m_loginCounter && !IsOutdated(reply, sentOpId))
             HandlePlayerState(reply, sentOpId);
-        onDone();
+        end();
     });
-    request->RegisterErrorHandler([onDone](GameRequestError) { onDone(); });
+    request->RegisterErrorHandler([end](GameRequestError) { end(); });
     m_requestHandler.SendAsync(request);
 }
 

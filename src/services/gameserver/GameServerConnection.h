@@ -73,6 +73,8 @@ private:
 
     void InitLocalPlayerProfile();
     SentLog PrepareOperations();
+    // One log at a time: a refusal gives the numbers of its operations to others, so what was written down before it would no longer be true.
+    void Upload();
     bool IsOnline() const;
     // Whether somebody is logged in now decides about the requests that have waited for it.
     void EndLogin();
@@ -100,6 +102,8 @@ private:
     // What follows the next login, even if it was begun for something else.
     std::vector<std::shared_ptr<IRequest>> m_waitingForLogin;
     std::vector<Done> m_loginCallers;
+    // They wait for the next upload.
+    std::vector<Done> m_uploadCallers;
     std::vector<int> m_outdatedChapters;
     std::int64_t m_serverTime = 0;
     engine::UtcTime m_serverSyncTime;
@@ -108,6 +112,7 @@ private:
     std::string m_knownNickname;
     bool m_isLoggedIn = false;
     bool m_isLoginInProgress = false;
+    bool m_isUploading = false;
     bool m_isSyncingChapters = false;
     bool m_isSyncingEvents = false;
     bool m_isSyncingAchievements = false;

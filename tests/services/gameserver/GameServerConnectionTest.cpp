@@ -179,6 +179,23 @@ TEST_F(GameServerConnectionTest, WhatWasBuiltOnARefusedOperationGoesWithIt)
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 27);
 }
 
+TEST_F(GameServerConnectionTest, WhatIsWonAfterARefusalOutlastsTheNextUpload)
+{
+    AddCoins(100);
+    ASSERT_TRUE(player.Synchronize());
+    server.SetCount(ItemType::SoftCurrency, 20);
+    player.inventory->Apply<InventoryWithdrawOperation>("Gacha", ItemType::SoftCurrency, 50);
+    int answers = 0;
+    connection.SendOperationQueueToServer({connection, [&] {
+                                               answers++;
+                                               AddCoins(7);
+                                           }});
+    connection.SendOperationQueueToServer({connection, [&] { answers++; }});
+    ASSERT_TRUE(player.StepUntil([&] { return answers == 2; }));
+    EXPECT_EQ(GetCoins(), 27);
+    EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 27);
+}
+
 TEST_F(GameServerConnectionTest, ALoginClaimsWhatWasBoughtAndLeavesGiftsToTheirScreen)
 {
     server.Grant({.id = "bought", .source = ItemBundleSource::IAP, .items = {{ItemType::HardCurrency, "", 60}, {ItemType::Lives, "", 2}}});
