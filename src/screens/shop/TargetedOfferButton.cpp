@@ -7,6 +7,7 @@
 #include "meta/shop/ShopConfig.h"
 #include "screens/shop/CardOfferConfig.h"
 #include "screens/shop/PopupSpecialOffer.h"
+#include "services/ILocalization.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/scene/CountdownTextUpdater.h"
 #include <algorithm>
