@@ -50,6 +50,7 @@ public:
     void SetPlace(std::string place) { m_place = std::move(place); }
     double GetWorst() const { return m_worst; }
     double GetMostTextureBytes() const { return m_mostTextureBytes; }
+    double GetTextureBytes() const { return m_textureBytes; }
     int CountSlow() const { return m_slow; }
 
 private:
@@ -75,6 +76,7 @@ private:
             sum += part;
         m_worst = std::max(m_worst, sum);
         m_mostTextureBytes = std::max(m_mostTextureBytes, static_cast<double>(m_stage.GetScreen().GetPictures().GetTextureBytes()));
+        m_textureBytes = static_cast<double>(m_stage.GetScreen().GetPictures().GetTextureBytes());
         if (sum > SLOW) {
             m_slow++;
             std::cerr << std::fixed << std::setprecision(1) << std::setw(7) << m_stage.GetRuntime().GetClock().GetTime() << " s " << std::setw(6)
@@ -94,6 +96,7 @@ private:
     bool m_hasPicture = false;
     double m_worst = 0;
     double m_mostTextureBytes = 0;
+    double m_textureBytes = 0;
     int m_slow = 0;
 };
 
@@ -184,7 +187,8 @@ void Report(benchmark::State& state, const Game& game)
 {
     state.counters["ms worst"] = game.times.GetWorst();
     state.counters["slow frames"] = game.times.CountSlow();
-    state.counters["texture MB"] = game.times.GetMostTextureBytes() / (1 << 20);
+    state.counters["texture MB"] = game.times.GetTextureBytes() / (1 << 20);
+    state.counters["texture MB at most"] = game.times.GetMostTextureBytes() / (1 << 20);
 }
 
 void Map(benchmark::State& state, const std::string& language)

@@ -193,6 +193,8 @@ void Pictures::Restore()
 void Pictures::Update()
 {
     m_frame++;
+    // For a moment two scenes need their pictures, the one that ends and the one that begins.
+    while (m_atlas->GetBytes() > MOST_BYTES && DropOldest(true)) { }
     m_atlas->DropUnused();
     if (m_frame % FRAMES_BETWEEN_CLEANINGS == 0)
         ForgetWishes();
