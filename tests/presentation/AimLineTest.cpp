@@ -45,6 +45,13 @@ TEST(AimLine, LeadsAlongThePathUntilItIsCleared)
     line.Clear();
     stage.Step(Stage::FRAME);
     EXPECT_EQ(GetDrawnArea(line.GetObject()).GetSize(), Vec2());
+
+    const LogCapture log;
+    ShotPath straightOut;
+    straightOut.AddPoint({.coord = {3, -9}, .pathEvent = PathEvent::Start});
+    straightOut.AddPoint({.coord = {3, 40}, .pathEvent = PathEvent::End});
+    line.SetPoints(straightOut);
+    EXPECT_FALSE(log.Has(LogLevel::Warning, "")) << log.GetLines().back().text;
 }
 
 }

@@ -139,8 +139,11 @@ void LineMeshAimLine::EndLine(Way& way, Vec2 end)
         AddMidAirParticles(end, last);
         if (!AreSame(end, last))
             AddPoint(way, end);
-    } else {
+    } else if (way.point > 1) {
         AddMidAirParticles(last, GetPoint(way, way.point - 2));
+    } else {
+        // The shot leaves the field without having touched anything.
+        StopIfThere(m_midAirLineEndParticles);
     }
     m_lineRenderer->GetLines()[static_cast<std::size_t>(way.line)].SetSegmentCount(way.point);
 }

@@ -10,7 +10,11 @@
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "screens/gifts/PopupPinata.h"
 #include "screens/level/PopupLevelCompleted.h"
+#include "screens/map/PopupMainHub.h"
+#include "screens/quests/PopupDailyQuest.h"
+#include "screens/quests/PopupMissedQuests.h"
 #include "screens/quests/QuestView.h"
 #include "services/BuildConfig.h"
 #include "services/LogCollector.h"
@@ -23,7 +27,10 @@
 #include "ui/popups/PopupManager.h"
 #include "ui/transition/TransitionEffect.h"
 #include <algorithm>
+#include <array>
 #include <filesystem>
+#include <typeindex>
+#include <unordered_map>
 
 using namespace engine;
 
@@ -32,6 +39,8 @@ namespace zarn {
 static const ComponentType<OddrikAutomationController> TYPE;
 
 namespace {
+
+using Element = OddrikAutomationButton::Element;
 
 // In seconds of the game's time. Whoever waits longer for the game to go on thinks that it has stopped.
 constexpr float INACTIVE_TIMEOUT = 30;
@@ -62,8 +71,8 @@ void OddrikAutomationController::OnCreated()
     Listen<GameSignals::GameStarted>(whileActive([this](StartCondition) { OnLevelStarted(); }));
     Listen<GameSignals::LevelCompleted>(whileActive([this](const LevelWinCondition& end) { OnLevelEnded(end, "completed"); }));
     Listen<GameSignals::LevelFailed>(whileActive([this](const LevelWinCondition& end) { OnLevelEnded(end, "failed"); }));
-    // As long as the bot shoots, the game goes on.
-    Listen<GameSignals::BubbleLaunched>([this] { m_timeFromPreviousClick = 0; });
+    // As long as there are turns, also those of an opponent's booster, the game goes on.
+    Listen<GameSignals::MovesLeftChanged>([this] { m_timeFromPreviousClick = 0; });
 }
 
 int OddrikAutomationController::FindConfig(const std::string& name) const
@@ -224,7 +233,7 @@ void OddrikAutomationController::GoOn()
     m_answering.Stop();
     const Ref<LevelManager>& level = m_gameStateObject->levelManager;
     if (!m_screens.empty())
-        m_answering = BeginRoutine(CoAnswer(m_screens.back()));
+        m_answering = BeginRoutine(CoAnswer(m_screens.back(), FindPress(*m_screens.back())));
     else if (m_levelOngoing && level)
         ToggleBot(true);
     else if (level && level->GetGridInput().IsReadyForInput())
@@ -233,25 +242,63 @@ void OddrikAutomationController::GoOn()
         PressRandomButton();
 }
 
+OddrikAutomationController::Press OddrikAutomationController::FindPress(const Popup& screen)
+{
+    static const std::unordered_map<std::type_index, Press> PRESSES{
+        {typeid(PopupMainHub), &OddrikAutomationController::PressMapButton},
+        {typeid(PopupPinata), &OddrikAutomationController::PressPinataButton},
+        {typeid(PopupDailyQuest), &OddrikAutomationController::PressQuestButton},
+        {typeid(PopupMissedQuests), &OddrikAutomationController::PressQuestButton},
+    };
+    const auto press = PRESSES.find(typeid(screen));
+    return press == PRESSES.end() ? static_cast<Press>(&OddrikAutomationController::PressRandomButton) : press->second;
+}
+
 // Some screens take several taps.
-Routine OddrikAutomationController::CoAnswer(Ref<Popup> screen)
+Routine OddrikAutomationController::CoAnswer(Ref<Popup> screen, Press press)
 {
     while (screen && !screen->IsClosed()) {
         co_await Until([this] { return !m_popupManager->GetTransition().IsActive(); });
         co_await Seconds(std::max(SETTLING, screen ? screen->GetWait() : 0));
-        PressRandomButton();
+        (this->*press)();
     }
 }
 
-bool OddrikAutomationController::PressRandomButton()
+bool OddrikAutomationController::PressMapButton()
 {
-    // A quest leads back to the map until it can be claimed.
+    const GameProgress& progress = m_services->Get<GameProgress>();
+    const int lastWon = m_services->Get<IChapterDatabase>().GetSagaLevelNumber(progress.GetCurrentChapter(), progress.GetLastLevel());
+    const std::string next = std::to_string(lastWon + 1);
+    const std::vector<OddrikAutomationButton*> buttons = GetValidButtons();
+    const auto level = std::ranges::find_if(buttons, [&](const OddrikAutomationButton* button) {
+        return button->GetElementType() == Element::GoToLevel && button->GetObject().GetName() == next;
+    });
+    if (level == buttons.end())
+        return PressRandomButton(buttons);
+    (*level)->SetElementType(Element::GoToCurrentLevel);
+    const bool hasPressed = PressRandomButton(buttons);
+    (*level)->SetElementType(Element::GoToLevel);
+    return hasPressed;
+}
+
+bool OddrikAutomationController::PressPinataButton()
+{
+    constexpr std::array OF_PINATAS{
+        Element::PinataSkip, Element::PinataClaim, Element::PinataPrice, Element::PinataClose, Element::NavigationClose, Element::ForceClick};
+    std::vector<OddrikAutomationButton*> buttons = GetValidButtons();
+    std::erase_if(buttons, [&](const OddrikAutomationButton* button) { return std::ranges::count(OF_PINATAS, button->GetElementType()) == 0; });
+    return PressRandomButton(buttons);
+}
+
+bool OddrikAutomationController::PressQuestButton()
+{
     for (const QuestView* quest : GetObject().GetTree().GetRoot().GetAllInChildren<QuestView>())
         if (auto* button = quest->GetObject().Get<OddrikAutomationButton>())
-            button->SetElementType(quest->GetState() == QuestView::State::Claimable ? OddrikAutomationButton::Element::QuestsClaim
-                                                                                    : OddrikAutomationButton::Element::None);
-    return PressRandomButton(GetValidButtons());
+            button->SetElementType(quest->GetState() == QuestView::State::Claimable ? Element::QuestsClaim : Element::None);
+    return PressRandomButton();
 }
+
+bool OddrikAutomationController::PressRandomButton() { return PressRandomButton(GetValidButtons()); }
 
 bool OddrikAutomationController::PressRandomButton(const std::vector<OddrikAutomationButton*>& buttons)
 {

@@ -5,9 +5,7 @@
 
 namespace zarn {
 
-class AnalyticsEvents;
 class Bot;
-class LevelManager;
 class LevelWinCondition;
 class Popup;
 class PopupManager;
@@ -72,7 +70,16 @@ private:
 
     // Goes on with the newest screen that waits for an answer, or with the level.
     void GoOn();
-    engine::Routine CoAnswer(engine::Ref<Popup> screen);
+    // How a screen is pressed; each kind has its own way.
+    using Press = bool (OddrikAutomationController::*)();
+    static Press FindPress(const Popup& screen);
+    engine::Routine CoAnswer(engine::Ref<Popup> screen, Press press);
+    // On the map, the next level's button stands out.
+    bool PressMapButton();
+    // While a piñata hangs there, nothing else is pressed.
+    bool PressPinataButton();
+    // A quest leads back to the map until it can be claimed.
+    bool PressQuestButton();
     void ClickButton(OddrikAutomationButton& button);
     void DescribeStandstill() const;
     void CaptureScreenShot(const std::string& filename = {}) const;
