@@ -20,7 +20,7 @@ bool Refuse(const std::string& file)
     return false;
 }
 
-bool WriteAndFlush(const std::string& file, std::string_view content)
+bool WriteAll(const std::string& file, std::string_view content)
 {
     const int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     if (handle < 0)
@@ -33,8 +33,16 @@ bool WriteAndFlush(const std::string& file, std::string_view content)
             break;
         content.remove_prefix(static_cast<std::size_t>(written));
     }
-    const bool flushed = content.empty() && fsync(handle) == 0;
-    return close(handle) == 0 && flushed;
+    return close(handle) == 0 && content.empty();
+}
+
+bool Flush(const std::string& file, int flags)
+{
+    const int handle = open(file.c_str(), flags | O_CLOEXEC);
+    if (handle < 0)
+        return false;
+    const bool isFlushed = fsync(handle) == 0;
+    return close(handle) == 0 && isFlushed;
 }
 
 // No file can be put in the place of a folder, so one that stands there steps aside, with all that is in it.
@@ -49,14 +57,37 @@ void MoveFolderAside(const std::string& place)
     fs::rename(place, aside, error);
 }
 
-// Without this a rename may be lost when the power goes.
-void FlushFolder(const fs::path& folder)
+std::string GetFileBeside(const std::string& file) { return file + ".new"; }
+
+bool WriteBeside(const std::string& file, std::string_view content)
 {
-    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (handle < 0)
-        return;
-    fsync(handle);
-    close(handle);
+    std::error_code error;
+    if (const fs::path folder = fs::path(file).parent_path(); !folder.empty())
+        fs::create_directories(folder, error);
+    const std::string beside = GetFileBeside(file);
+    for (const std::string& place : {file, beside, GetLastGoodFile(file)})
+        MoveFolderAside(place);
+    if (WriteAll(beside, content))
+        return true;
+    Refuse(file);
+    fs::remove(beside, error);
+    return false;
+}
+
+// Between the two renames only the last good file stands there, and readers take that one.
+bool TakePlace(const std::string& file, bool keepsLastGood)
+{
+    std::error_code error;
+    if (keepsLastGood && fs::exists(file, error) && std::rename(file.c_str(), GetLastGoodFile(file).c_str()) != 0)
+        return Refuse(file);
+    return std::rename(GetFileBeside(file).c_str(), file.c_str()) == 0 || Refuse(file);
+}
+
+// Without this a rename may be lost when the power goes.
+void FlushFolder(const std::string& file)
+{
+    const fs::path folder = fs::path(file).parent_path();
+    Flush(folder.empty() ? "." : folder.string(), O_RDONLY | O_DIRECTORY);
 }
 
 }
@@ -80,24 +111,31 @@ std::string GetLastGoodFile(const std::string& file) { return file + ".last"; }
 
 bool WriteFileSafely(const std::string& file, std::string_view content)
 {
-    const fs::path folder = fs::path(file).parent_path();
-    std::error_code error;
-    if (!folder.empty())
-        fs::create_directories(folder, error);
-    const std::string beside = file + ".new";
-    for (const std::string& place : {file, beside, GetLastGoodFile(file)})
-        MoveFolderAside(place);
-    if (!WriteAndFlush(beside, content)) {
+    if (!WriteBeside(file, content))
+        return false;
+    if (!Flush(GetFileBeside(file), O_WRONLY)) {
         Refuse(file);
-        fs::remove(beside, error);
+        std::error_code ignored;
+        fs::remove(GetFileBeside(file), ignored);
         return false;
     }
-    // Between the two renames only the last good file stands there, and readers take that one.
-    if (fs::exists(file, error) && std::rename(file.c_str(), GetLastGoodFile(file).c_str()) != 0)
+    if (!TakePlace(file, true))
+        return false;
+    FlushFolder(file);
+    return true;
+}
+
+bool ReplaceFile(const std::string& file, std::string_view content, bool keepsLastGood)
+{
+    return WriteBeside(file, content) && TakePlace(file, keepsLastGood);
+}
+
+bool FlushFile(const std::string& file)
+{
+    // Whoever deletes it meanwhile needs it no more.
+    if (!Flush(file, O_WRONLY) && errno != ENOENT)
         return Refuse(file);
-    if (std::rename(beside.c_str(), file.c_str()) != 0)
-        return Refuse(file);
-    FlushFolder(folder.empty() ? fs::path(".") : folder);
+    FlushFolder(file);
     return true;
 }
 

@@ -14,6 +14,11 @@ std::optional<std::string> ReadFile(const std::string& file);
 bool WriteFileSafely(const std::string& file, std::string_view content);
 std::string GetLastGoodFile(const std::string& file);
 
+// The same in two steps, for disks that take their time. After the first one the content outlives the program, after the second one a
+// power cut, too. Until then keep what was there before, if that had been flushed.
+bool ReplaceFile(const std::string& file, std::string_view content, bool keepsLastGood);
+bool FlushFile(const std::string& file);
+
 // The names of the plain files in a folder, sorted; none when there is no such folder.
 std::vector<std::string> ListFiles(const std::string& folder);
 

@@ -25,6 +25,12 @@ bool Accepts(const UserFolder::Reader& read, const std::string& file, const std:
     return false;
 }
 
+void AddOnce(std::deque<std::string>& names, const std::string& name)
+{
+    if (std::ranges::find(names, name) == names.end())
+        names.push_back(name);
+}
+
 bool IsOwnName(const std::string& name) { return !name.ends_with(".new") && !name.ends_with(SET_ASIDE) && !name.ends_with(GetLastGoodFile("")); }
 
 }
@@ -32,6 +38,7 @@ bool IsOwnName(const std::string& name) { return !name.ends_with(".new") && !nam
 UserFolder::UserFolder(std::string folder)
     : m_folder(std::move(folder))
     , m_writer([this] { WriteInOrder(); })
+    , m_flusher([this] { FlushInOrder(); })
 {
 }
 
@@ -44,6 +51,7 @@ UserFolder::~UserFolder()
     }
     m_changed.notify_all();
     m_writer.join();
+    m_flusher.join();
 }
 
 std::string UserFolder::GetPath(const std::string& name) const
@@ -61,8 +69,8 @@ bool UserFolder::Read(const std::string& name, const Reader& read)
     Content unwritten;
     {
         const std::lock_guard lock(m_mutex);
-        if (const auto found = m_unwritten.find(name); found != m_unwritten.end())
-            unwritten = found->second;
+        if (const auto found = m_changes.find(name); found != m_changes.end())
+            unwritten = found->second.newest;
     }
     if (unwritten)
         return *unwritten && Accepts(read, file, **unwritten);
@@ -74,6 +82,11 @@ bool UserFolder::Read(const std::string& name, const Reader& read)
         if (type == fs::file_type::not_found || type == fs::file_type::directory)
             continue;
         const std::optional<std::string> content = ReadFile(candidate);
+        // A power cut can leave an empty file where a new one was not flushed yet.
+        if (content && content->empty() && candidate == file && fs::exists(GetLastGoodFile(file), error)) {
+            fs::remove(file, error);
+            continue;
+        }
         if (!content) {
             LogError(candidate + ": cannot be opened, so nothing is saved over it");
             SetLocked(name, true);
@@ -106,18 +119,17 @@ std::optional<std::string> UserFolder::Read(const std::string& name)
     return result;
 }
 
-void UserFolder::Write(const std::string& name, std::string content) { Change(name, std::move(content)); }
+void UserFolder::Write(const std::string& name, std::string content) { AddChange(name, std::move(content)); }
 
-void UserFolder::Delete(const std::string& name) { Change(name, std::nullopt); }
+void UserFolder::Delete(const std::string& name) { AddChange(name, std::nullopt); }
 
-void UserFolder::Change(const std::string& name, std::optional<std::string> content)
+void UserFolder::AddChange(const std::string& name, std::optional<std::string> content)
 {
     GetPath(name);
     {
         const std::lock_guard lock(m_mutex);
-        m_unwritten[name] = std::make_shared<const std::optional<std::string>>(std::move(content));
-        if (std::ranges::find(m_queue, name) == m_queue.end())
-            m_queue.push_back(name);
+        m_changes[name].newest = std::make_shared<const std::optional<std::string>>(std::move(content));
+        AddOnce(m_toWrite, name);
     }
     m_changed.notify_all();
 }
@@ -127,8 +139,8 @@ bool UserFolder::Has(const std::string& name) const
     const std::string file = GetPath(name);
     {
         const std::lock_guard lock(m_mutex);
-        if (const auto found = m_unwritten.find(name); found != m_unwritten.end())
-            return found->second->has_value();
+        if (const auto found = m_changes.find(name); found != m_changes.end())
+            return found->second.newest->has_value();
     }
     std::error_code error;
     return fs::exists(file, error) || fs::exists(GetLastGoodFile(file), error);
@@ -141,11 +153,11 @@ std::vector<std::string> UserFolder::List(const std::string& folder) const
         if (IsOwnName(name))
             names.insert(name);
     const std::lock_guard lock(m_mutex);
-    for (const auto& [name, content] : m_unwritten) {
+    for (const auto& [name, change] : m_changes) {
         const fs::path path(name);
         if (path.parent_path() != fs::path(folder))
             continue;
-        if (*content)
+        if (*change.newest)
             names.insert(path.filename().string());
         else
             names.erase(path.filename().string());
@@ -161,8 +173,8 @@ std::vector<std::string> UserFolder::ListFolders(const std::string& folder) cons
         if (entry.is_directory(error))
             names.insert(entry.path().filename().string());
     const std::lock_guard lock(m_mutex);
-    for (const auto& [name, content] : m_unwritten)
-        if (const fs::path parent = fs::path(name).parent_path(); *content && parent.parent_path() == fs::path(folder))
+    for (const auto& [name, change] : m_changes)
+        if (const fs::path parent = fs::path(name).parent_path(); *change.newest && parent.parent_path() == fs::path(folder))
             names.insert(parent.filename().string());
     return {names.begin(), names.end()};
 }
@@ -188,40 +200,84 @@ std::string UserFolder::FindNewestFolder(const std::string& folder, const std::s
 bool UserFolder::Finish()
 {
     std::unique_lock lock(m_mutex);
-    for (const auto& [name, content] : m_unwritten)
-        if (std::ranges::find(m_queue, name) == m_queue.end())
-            m_queue.push_back(name);
+    for (const auto& [name, change] : m_changes)
+        AddOnce(change.newest == change.written ? m_toFlush : m_toWrite, name);
     m_changed.notify_all();
-    m_changed.wait(lock, [this] { return m_queue.empty() && !m_writing; });
-    return m_unwritten.empty();
+    m_changed.wait(lock, [this] { return m_toWrite.empty() && m_toFlush.empty() && m_busyThreads == 0; });
+    return m_changes.empty();
 }
 
 void UserFolder::WriteInOrder()
 {
     std::unique_lock lock(m_mutex);
     while (true) {
-        m_changed.wait(lock, [this] { return m_closing || !m_queue.empty(); });
-        if (m_queue.empty())
+        m_changed.wait(lock, [this] { return m_closing || !m_toWrite.empty(); });
+        if (m_toWrite.empty())
             return;
-        const std::string name = std::move(m_queue.front());
-        m_queue.pop_front();
-        const Content content = m_unwritten.at(name);
-        m_writing = true;
-        lock.unlock();
-        const bool stored = Store(name, *content);
-        lock.lock();
-        m_writing = false;
-        // Newer content may have come meanwhile, and waits in the queue already.
-        if (stored && m_unwritten.at(name) == content) {
-            m_unwritten.erase(name);
-            // Finish may have queued it once more while it was on its way.
-            std::erase(m_queue, name);
-        }
+        const std::string name = std::move(m_toWrite.front());
+        m_toWrite.pop_front();
+        WriteNewest(name, lock);
         m_changed.notify_all();
     }
 }
 
-bool UserFolder::Store(const std::string& name, const std::optional<std::string>& content) const
+void UserFolder::WriteNewest(const std::string& name, std::unique_lock<std::mutex>& lock)
+{
+    const auto found = m_changes.find(name);
+    // It can have been queued once more while it was on its way.
+    if (found == m_changes.end() || found->second.newest == found->second.written)
+        return;
+    Change& change = found->second;
+    const Content content = change.newest;
+    const bool wasFlushed = !change.written;
+    m_busyThreads++;
+    lock.unlock();
+    const bool isStored = Store(name, *content, wasFlushed);
+    lock.lock();
+    m_busyThreads--;
+    if (isStored) {
+        change.written = *content ? content : nullptr;
+        if (*content)
+            AddOnce(m_toFlush, name);
+        else if (change.newest == content)
+            m_changes.erase(found);
+    }
+}
+
+void UserFolder::FlushInOrder()
+{
+    std::unique_lock lock(m_mutex);
+    while (true) {
+        m_changed.wait(lock, [this] { return m_closing || !m_toFlush.empty(); });
+        if (m_toFlush.empty())
+            return;
+        const std::string name = std::move(m_toFlush.front());
+        m_toFlush.pop_front();
+        FlushWritten(name, lock);
+        m_changed.notify_all();
+    }
+}
+
+void UserFolder::FlushWritten(const std::string& name, std::unique_lock<std::mutex>& lock)
+{
+    const auto found = m_changes.find(name);
+    if (found == m_changes.end() || !found->second.written)
+        return;
+    const Content content = found->second.written;
+    m_busyThreads++;
+    lock.unlock();
+    const bool isFlushed = FlushFile(GetPath(name));
+    lock.lock();
+    m_busyThreads--;
+    // Newer content may have come meanwhile, and follows. Or the file has gone.
+    if (const auto now = m_changes.find(name); now != m_changes.end() && isFlushed && now->second.written == content) {
+        now->second.written.reset();
+        if (now->second.newest == content)
+            m_changes.erase(now);
+    }
+}
+
+bool UserFolder::Store(const std::string& name, const std::optional<std::string>& content, bool keepsLastGood) const
 {
     const std::string file = GetPath(name);
     {
@@ -230,7 +286,7 @@ bool UserFolder::Store(const std::string& name, const std::optional<std::string>
             return false;
     }
     if (content)
-        return WriteFileSafely(file, *content);
+        return ReplaceFile(file, *content, keepsLastGood);
     // The copy first: otherwise it would come back as the newest content after a crash.
     std::error_code error;
     for (const std::string& each : {GetLastGoodFile(file), file + SET_ASIDE, file})

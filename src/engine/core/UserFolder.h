@@ -14,7 +14,7 @@
 namespace engine {
 
 // What the game keeps on this device: every file below one folder, which the platform gives to the game. Files are named by their
-// path in it, with slashes. Writing returns at once; a thread brings the files to the disk, and reading sees what was written last.
+// path in it, with slashes. Writing returns at once; threads bring the files to the disk, and reading sees what was written last.
 class UserFolder {
 public:
     explicit UserFolder(std::string folder);
@@ -51,22 +51,35 @@ private:
     // None means that the file is to be deleted.
     using Content = std::shared_ptr<const std::optional<std::string>>;
 
-    void Change(const std::string& name, std::optional<std::string> content);
+    // What is to become of a file, and what of that the system has, though maybe not the disk.
+    struct Change {
+        Content newest{};
+        Content written{};
+    };
+
+    void AddChange(const std::string& name, std::optional<std::string> content);
     void SetLocked(const std::string& name, bool locked);
     void WriteInOrder();
-    bool Store(const std::string& name, const std::optional<std::string>& content) const;
+    void FlushInOrder();
+    // With the lock of the mutex, which they let go meanwhile.
+    void WriteNewest(const std::string& name, std::unique_lock<std::mutex>& lock);
+    void FlushWritten(const std::string& name, std::unique_lock<std::mutex>& lock);
+    bool Store(const std::string& name, const std::optional<std::string>& content, bool keepsLastGood) const;
 
     const std::string m_folder;
     mutable std::mutex m_mutex;
     std::condition_variable m_changed;
-    // The newest content of every file that is not on the disk yet, and the order in which they go there.
-    std::map<std::string, Content> m_unwritten;
-    std::deque<std::string> m_queue;
+    // By the names of all files that are not on the disk as they should be.
+    std::map<std::string, Change> m_changes;
+    std::deque<std::string> m_toWrite;
+    std::deque<std::string> m_toFlush;
     // Files that stand there but could not be opened.
     std::set<std::string> m_locked;
-    bool m_writing = false;
+    int m_busyThreads = 0;
     bool m_closing = false;
     std::thread m_writer;
+    // A disk can take seconds, and what changes meanwhile must not wait for it in the memory of a program that may end.
+    std::thread m_flusher;
 };
 
 }

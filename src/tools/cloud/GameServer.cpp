@@ -7,16 +7,6 @@ using engine::WebServer;
 
 namespace zarn {
 
-namespace {
-
-void SaveBooks(const std::string& file, const PlayerStateResponse& state)
-{
-    if (!file.empty())
-        engine::WriteFileSafely(file, engine::Record<PlayerStateResponse>::WriteText(state));
-}
-
-}
-
 GameServer::GameServer()
     : m_server([this](const WebServer::Request& request) { return Answer(request); })
 {
@@ -28,6 +18,12 @@ void GameServer::SayInstead(std::vector<WebServer::Reply> replies)
 {
     const std::lock_guard lock(m_mutex);
     m_replies = std::move(replies);
+}
+
+void GameServer::SetLiar(std::function<void(WebServer::Reply&)> liar)
+{
+    const std::lock_guard lock(m_mutex);
+    m_liar = std::move(liar);
 }
 
 int GameServer::GetCount(ItemType type, const std::string& id)
@@ -46,7 +42,6 @@ void GameServer::Grant(ItemBundle bundle)
 {
     const std::lock_guard lock(m_mutex);
     m_books.state.inventory->itemBundles.push_back(std::move(bundle));
-    SaveBooks(m_file, m_books.state);
 }
 
 void GameServer::SetCalendar(std::vector<RawCalendarEvent> events)
@@ -112,6 +107,20 @@ void GameServer::KeepBooks(std::string file, PlayerStateResponse beginning)
 
 WebServer::Reply GameServer::Answer(const WebServer::Request& request)
 {
+    WebServer::Reply reply = AnswerHonestly(request);
+    std::function<void(WebServer::Reply&)> liar;
+    {
+        const std::lock_guard lock(m_mutex);
+        liar = m_liar;
+    }
+    // Others are answered meanwhile.
+    if (liar)
+        liar(reply);
+    return reply;
+}
+
+WebServer::Reply GameServer::AnswerHonestly(const WebServer::Request& request)
+{
     const std::lock_guard lock(m_mutex);
     m_books.state.serverTime = m_file.empty()
         ? m_books.state.serverTime + 1
@@ -122,7 +131,8 @@ WebServer::Reply GameServer::Answer(const WebServer::Request& request)
         return {.body = engine::Record<ChapterResponse>::WriteText(m_chapters.at(std::stoul(request.path.substr(chapter.size())) - 1))};
 
     m_lastAnswer = WriteAnswer(request);
-    SaveBooks(m_file, m_books.state);
+    if (!m_file.empty())
+        engine::ReplaceFile(m_file, engine::Record<PlayerStateResponse>::WriteText(m_books.state), false);
     if (m_replies.empty())
         return {.body = m_lastAnswer};
     WebServer::Reply instead = std::move(m_replies.front());

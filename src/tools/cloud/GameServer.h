@@ -17,6 +17,8 @@ public:
 
     // The next answers are these instead, one after the other. The server has carried out the request all the same.
     void SayInstead(std::vector<engine::WebServer::Reply> replies);
+    // Has the last word on every answer from now on, and may take its time.
+    void SetLiar(std::function<void(engine::WebServer::Reply&)> liar);
     int GetCount(ItemType type, const std::string& id = {});
     void SetCount(ItemType type, int count);
     void Grant(ItemBundle bundle);
@@ -39,6 +41,7 @@ public:
 
 private:
     engine::WebServer::Reply Answer(const engine::WebServer::Request& request);
+    engine::WebServer::Reply AnswerHonestly(const engine::WebServer::Request& request);
     std::string WriteAnswer(const engine::WebServer::Request& request);
 
     std::mutex m_mutex;
@@ -49,6 +52,7 @@ private:
     std::optional<EventRankings> m_rankings;
     std::vector<engine::WebServer::Reply> m_replies;
     std::string m_lastAnswer;
+    std::function<void(engine::WebServer::Reply&)> m_liar;
     // Last: its threads use the rest.
     engine::WebServer m_server;
 };
