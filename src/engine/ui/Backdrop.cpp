@@ -32,7 +32,8 @@ void Backdrop::OnDraw(Painter& painter)
     DrawPiece(painter, *m_shown, center - half, false);
     // Every other piece is the one that continues the picture, or its mirror image.
     float edge = half;
-    for (int i = 1; edge < m_room.GetSize().x / 2 + MARGIN; i++) {
+    const float end = m_room.GetSize().x / 2 + (m_isSteady ? 0 : MARGIN);
+    for (int i = 1; edge < end; i++) {
         const bool isBetween = i % 2 != 0;
         const Picture& piece = isBetween && m_sides ? *m_sides : *m_shown;
         const float width = piece.GetSize().x;

@@ -33,7 +33,9 @@ private:
     Color m_color;
     // Whether the uppermost line fills what is above it; hills have nothing but sky there.
     bool m_fillsAbove = false;
-    BOOST_DESCRIBE_CLASS(Backdrop, (Component), (), (), (m_picture, m_color, m_fillsAbove))
+    // No camera shakes before it, so it ends with the window, and narrow ones need no picture for the sides.
+    bool m_isSteady = false;
+    BOOST_DESCRIBE_CLASS(Backdrop, (Component), (), (), (m_picture, m_color, m_fillsAbove, m_isSteady))
 
     Pictures* m_pictures = nullptr;
     const Picture* m_shown = nullptr;
