@@ -4,6 +4,7 @@
 #include "engine/core/Enumeration.h"
 #include "engine/core/Files.h"
 #include "engine/core/UserFolder.h"
+#include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/Scenes.h"
 #include "services/NetworkManager.h"
@@ -40,13 +41,15 @@ namespace {
 
 constexpr int LIVES = 12;
 constexpr int REPORTS = 3;
+// Nobody uses it up.
+const std::string PRESENT = "rainbow";
 
 double GetSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 // What the player can see. None of it ever gets less.
 struct Shown {
     double time = 0;
-    int coins = 0;
+    int presents = 0;
     int stars = 0;
     int isAccount = 0;
 };
@@ -114,11 +117,12 @@ private:
         gameManager.PrepareSagaLevel(level);
         m_services.Get<GameStateObject>().stars = Stars{0, 10000, 20000};
         gameManager.HandleLevelCompleted(score);
+        m_services.Get<ZarnInventory>().Apply<InventoryDepositOperation>("Gift", ItemType::PowerUp, 1, PRESENT);
     }
     void Report() const
     {
-        const Shown shown{GetSeconds(), m_services.Get<ZarnInventory>().GetSoftCurrency(), m_services.Get<GameProgress>().GetTotalStarsCollected(),
-            !m_services.Get<IUserPrefs>().GetCurrentUserId().starts_with("Local-")};
+        const Shown shown{GetSeconds(), m_services.Get<ZarnInventory>().GetBoostersAmount(PRESENT),
+            m_services.Get<GameProgress>().GetTotalStarsCollected(), !m_services.Get<IUserPrefs>().GetCurrentUserId().starts_with("Local-")};
         if (write(REPORTS, &shown, sizeof shown) != sizeof shown)
             _exit(1);
     }
@@ -219,7 +223,7 @@ private:
             Process game({"play", folder.GetPath(), life < firstLogin ? "offline" : "online", std::to_string(random())});
             // Some end while they begin, and most first logins while they are written down.
             const bool isEarly = random() % 10 == 0;
-            const double patience = std::uniform_real_distribution(0.0, life == firstLogin ? 0.4 : 2.5)(random);
+            const double patience = std::uniform_real_distribution(0.0, life == firstLogin ? 0.2 : 2.5)(random);
             if (isEarly)
                 std::this_thread::sleep_for(std::chrono::duration<double>(patience));
             else if (const std::optional<Shown> found = game.Read()) {
@@ -246,14 +250,15 @@ private:
 
     void Check(const std::vector<Shown>& seen, const Shown& found, double killTime)
     {
-        const auto lost = std::ranges::find_if(seen, [&](const Shown& shown) { return shown.coins > found.coins || shown.stars > found.stars; });
+        const auto lost
+            = std::ranges::find_if(seen, [&](const Shown& shown) { return shown.presents > found.presents || shown.stars > found.stars; });
         if (lost == seen.end())
             return;
         const std::lock_guard lock(m_mutex);
         m_longestLost = std::max(m_longestLost, killTime - lost->time);
         if (killTime - lost->time > 0.2)
-            std::cout << "lost after " << killTime - lost->time << " s: " << lost->coins << " coins and " << lost->stars << " stars, found "
-                      << found.coins << " and " << found.stars << (lost->isAccount ? " (account)" : " (local)") << std::endl;
+            std::cout << "lost after " << killTime - lost->time << " s: " << lost->presents << " presents and " << lost->stars << " stars, found "
+                      << found.presents << " and " << found.stars << (lost->isAccount ? " (account)" : " (local)") << std::endl;
     }
 
     std::atomic<int> m_left;

@@ -17,10 +17,9 @@ namespace {
 
 class Liar {
 public:
-    void operator()(WebServer::Reply& reply)
+    void operator()(const WebServer::Request& request, WebServer::Reply& reply)
     {
         const int lie = Draw(10);
-        const WebServer::Reply before = Exchange(reply);
         m_lies += lie < 5;
         switch (lie) {
         case 0:
@@ -30,8 +29,9 @@ public:
             std::this_thread::sleep_for(std::chrono::milliseconds(Draw(8000)));
             break;
         case 2:
-            // Once more what it has said already.
-            reply = before;
+            // Once more what the game has heard already. Nobody could tell at a login that it is old.
+            if (request.path != "login")
+                reply = GetLastTruth();
             break;
         case 3:
             reply.sentBytes = static_cast<std::size_t>(Draw(static_cast<int>(reply.body.size()) + 200));
@@ -40,7 +40,7 @@ public:
             reply = {.sentBytes = 0, .hangsUp = false};
             break;
         default:
-            break;
+            SetLastTruth(reply);
         }
     }
     int GetLies() const { return m_lies; }
@@ -51,10 +51,15 @@ private:
         const std::lock_guard lock(m_mutex);
         return std::uniform_int_distribution(0, count - 1)(m_random);
     }
-    WebServer::Reply Exchange(const WebServer::Reply& reply)
+    WebServer::Reply GetLastTruth()
     {
         const std::lock_guard lock(m_mutex);
-        return std::exchange(m_last, reply);
+        return m_lastTruth;
+    }
+    void SetLastTruth(const WebServer::Reply& reply)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_lastTruth = reply;
     }
     // Of a kind that can be noticed.
     WebServer::Reply MakeNonsense()
@@ -69,7 +74,7 @@ private:
 
     std::mutex m_mutex;
     std::mt19937 m_random{7};
-    WebServer::Reply m_last;
+    WebServer::Reply m_lastTruth;
     std::atomic<int> m_lies = 0;
 };
 

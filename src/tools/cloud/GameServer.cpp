@@ -7,6 +7,16 @@ using engine::WebServer;
 
 namespace zarn {
 
+namespace {
+
+void SaveBooks(const std::string& file, const PlayerStateResponse& state)
+{
+    if (!file.empty())
+        engine::ReplaceFile(file, engine::Record<PlayerStateResponse>::WriteText(state), false);
+}
+
+}
+
 GameServer::GameServer()
     : m_server([this](const WebServer::Request& request) { return Answer(request); })
 {
@@ -20,7 +30,7 @@ void GameServer::SayInstead(std::vector<WebServer::Reply> replies)
     m_replies = std::move(replies);
 }
 
-void GameServer::SetLiar(std::function<void(WebServer::Reply&)> liar)
+void GameServer::SetLiar(Liar liar)
 {
     const std::lock_guard lock(m_mutex);
     m_liar = std::move(liar);
@@ -108,14 +118,14 @@ void GameServer::KeepBooks(std::string file, PlayerStateResponse beginning)
 WebServer::Reply GameServer::Answer(const WebServer::Request& request)
 {
     WebServer::Reply reply = AnswerHonestly(request);
-    std::function<void(WebServer::Reply&)> liar;
+    Liar liar;
     {
         const std::lock_guard lock(m_mutex);
         liar = m_liar;
     }
     // Others are answered meanwhile.
     if (liar)
-        liar(reply);
+        liar(request, reply);
     return reply;
 }
 

@@ -9,6 +9,8 @@ namespace zarn {
 // A small game server inside this process, for one player.
 class GameServer {
 public:
+    using Liar = std::function<void(const engine::WebServer::Request& request, engine::WebServer::Reply& reply)>;
+
     GameServer();
     ~GameServer();
 
@@ -18,7 +20,7 @@ public:
     // The next answers are these instead, one after the other. The server has carried out the request all the same.
     void SayInstead(std::vector<engine::WebServer::Reply> replies);
     // Has the last word on every answer from now on, and may take its time.
-    void SetLiar(std::function<void(engine::WebServer::Reply&)> liar);
+    void SetLiar(Liar liar);
     int GetCount(ItemType type, const std::string& id = {});
     void SetCount(ItemType type, int count);
     void Grant(ItemBundle bundle);
@@ -52,7 +54,7 @@ private:
     std::optional<EventRankings> m_rankings;
     std::vector<engine::WebServer::Reply> m_replies;
     std::string m_lastAnswer;
-    std::function<void(engine::WebServer::Reply&)> m_liar;
+    Liar m_liar;
     // Last: its threads use the rest.
     engine::WebServer m_server;
 };
