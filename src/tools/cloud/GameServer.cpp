@@ -52,6 +52,7 @@ void GameServer::Grant(ItemBundle bundle)
 {
     const std::lock_guard lock(m_mutex);
     m_books.state.inventory->itemBundles.push_back(std::move(bundle));
+    SaveBooks(m_file, m_books.state);
 }
 
 void GameServer::SetCalendar(std::vector<RawCalendarEvent> events)
@@ -141,8 +142,7 @@ WebServer::Reply GameServer::AnswerHonestly(const WebServer::Request& request)
         return {.body = engine::Record<ChapterResponse>::WriteText(m_chapters.at(std::stoul(request.path.substr(chapter.size())) - 1))};
 
     m_lastAnswer = WriteAnswer(request);
-    if (!m_file.empty())
-        engine::ReplaceFile(m_file, engine::Record<PlayerStateResponse>::WriteText(m_books.state), false);
+    SaveBooks(m_file, m_books.state);
     if (m_replies.empty())
         return {.body = m_lastAnswer};
     WebServer::Reply instead = std::move(m_replies.front());
