@@ -14,6 +14,7 @@
 #include "tools/menu/LevelCheats.h"
 #include "tools/menu/MapCheats.h"
 #include "tools/menu/OrvelPage.h"
+#include "ui/popups/PopupManager.h"
 #include <SDL.h>
 #include <filesystem>
 #include <fstream>
@@ -288,6 +289,19 @@ TEST_F(DebugUIInLevelTest, AClearedScreenLeavesAPlayableLevel)
     PressKey(stage, Key('x'));
     StepUntil([this] { return !FindLevel() || FindLevel()->GetGridInput().IsReadyForInput() || FindLevel()->IsLevelFinished(); });
     EXPECT_LT(countTiles(), before / 2);
+}
+
+TEST_F(DebugUIInLevelTest, TheScreenCanBeClearedBehindTheGoal)
+{
+    // A new player would not be shown the goal.
+    WinAllUpTo(1);
+    PressKey(stage, Key::PageUp);
+    StepUntil([this] { return services.Get<PopupManager>().IsAnyPopupOpen(); });
+    const LogCapture log;
+    PressKey(stage, Key('x'));
+    for (int i = 0; i < 300; i++)
+        stage.Step(Stage::FRAME);
+    EXPECT_FALSE(log.Has(LogLevel::Error, "")) << "nobody sees the praise for it";
 }
 
 TEST_F(DebugUIInLevelTest, PageKeysLeadFromLevelToLevel)
