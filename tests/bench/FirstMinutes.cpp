@@ -10,6 +10,7 @@
 #include "services/levels/GameManager.h"
 #include "services/player/GameProgress.h"
 #include "tests/Folders.h"
+#include "tools/automation/OddrikAutomationController.h"
 #include "ui/popups/PopupManager.h"
 #include <algorithm>
 #include <array>
@@ -109,9 +110,6 @@ struct Game {
         stage.GetServices().Add<BuildConfig>(BuildConfig::Load(CONTENT_FOLDER + "/" + BuildConfig::ConfigFile)).cheatsEnabled = hasBot;
         CoreInstaller::Install(stage, CONTENT_FOLDER);
         stage.GetServices().Get<Localization>().SetLocale(language);
-        // So that it is no new player, who goes into the first level.
-        stage.GetServices().Get<GameProgress>().SetCurrentChapter(3);
-        stage.GetServices().Get<GameProgress>().SetLastLevel(5);
         times.Begin();
     }
 
@@ -176,10 +174,10 @@ Routine CoSeeMap(Game* game)
     game->stage.GetRuntime().Quit();
 }
 
-Routine CoPlayLevel(Game* game)
+Routine CoPlay(Game* game, double seconds)
 {
-    game->times.SetPlace("level");
-    co_await Seconds(40);
+    game->times.SetPlace("game");
+    co_await Seconds(seconds);
     game->stage.GetRuntime().Quit();
 }
 
@@ -195,6 +193,10 @@ void Map(benchmark::State& state, const std::string& language)
 {
     for (auto _ : state) {
         Game game(language, false);
+        // So that it is no new player, who goes into the first level.
+        auto& progress = game.stage.GetServices().Get<GameProgress>();
+        progress.SetCurrentChapter(3);
+        progress.SetLastLevel(5);
         game.stage.GetServices().Get<Scenes>().GoToStartScreen();
         game.stage.GetRuntime().GetRoutines().Begin(CoSeeMap(&game));
         game.stage.Run();
@@ -216,7 +218,7 @@ void Level(benchmark::State& state, int level, const std::string& language)
         gameManager.PrepareLevelByName((level < 10 ? "level_00" : "level_0") + std::to_string(level));
         gameManager.HandleLevelStart();
         game.stage.GetServices().Get<Scenes>().GoToLevel();
-        game.stage.GetRuntime().GetRoutines().Begin(CoPlayLevel(&game));
+        game.stage.GetRuntime().GetRoutines().Begin(CoPlay(&game, 40));
         game.stage.Run();
         Report(state, game);
     }
@@ -224,6 +226,23 @@ void Level(benchmark::State& state, int level, const std::string& language)
 BENCHMARK_CAPTURE(Level, First, 1, "en-US")->Unit(benchmark::kSecond)->Iterations(1);
 BENCHMARK_CAPTURE(Level, Twelfth, 12, "en-US")->Unit(benchmark::kSecond)->Iterations(1);
 BENCHMARK_CAPTURE(Level, FirstInJapanese, 1, "ja-JP")->Unit(benchmark::kSecond)->Iterations(1);
+
+// A new player, from the first start through levels and screens.
+void TenMinutes(benchmark::State& state)
+{
+    for (auto _ : state) {
+        Game game("en-US", true);
+        auto& services = game.stage.GetServices();
+        auto& automation = services.Get<OddrikAutomationController>();
+        automation.ToggleActive(automation.FindConfig("Progress"));
+        services.Get<Scenes>().GoToStartScreen();
+        game.stage.GetRuntime().GetRoutines().Begin(CoPlay(&game, 600));
+        game.stage.Run();
+        Report(state, game);
+        state.counters["level"] = services.Get<GameProgress>().GetLastLevel();
+    }
+}
+BENCHMARK(TenMinutes)->Unit(benchmark::kSecond)->Iterations(1);
 
 }
 }

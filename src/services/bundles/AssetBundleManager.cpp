@@ -9,6 +9,8 @@
 #include "services/config/GameConfig.h"
 #include <cctype>
 
+template struct engine::Record<zarn::AssetBundleManager::Manifest>;
+
 using namespace engine;
 
 namespace zarn {
