@@ -5,9 +5,12 @@
 #include "engine/draw/Text.h"
 #include "screens/AppManager.h"
 #include "screens/Scenes.h"
+#include "services/Orvel.h"
 #include "services/ServiceSignals.h"
 #include "services/TimeManager.h"
 #include "services/levels/GameManager.h"
+#include "services/levels/LevelLoader.h"
+#include "services/player/GameProgress.h"
 #include "tests/Folders.h"
 #include "tools/cloud/CloudFolder.h"
 #include "ui/popups/PopupManager.h"
@@ -85,7 +88,23 @@ TEST(Start, EndsAlsoWhenTheNetworkFallsSilentAfterTheLogin)
     const double begin = clock.GetRealTime();
     EXPECT_TRUE(game.Reaches(Scenes::INFINITE_LEVEL) || game.Reaches(Scenes::INFINITE_LEVEL));
     EXPECT_GT(clock.GetRealTime() - begin, 10) << "it has waited for newer content";
-    EXPECT_LT(clock.GetRealTime() - begin, 25);
+    EXPECT_LT(clock.GetRealTime() - begin, 15);
+    EXPECT_GT(game.services.Get<GameProgress>().GetCurrentStarPinataState().currentStarPinataRequirement, 0) << "what needs levels is ready";
+}
+
+TEST(Start, WaitsForTheLevelsAndThenForWhatTheGameServerKnows)
+{
+    const TemporaryFolder folder;
+    CloudFolder online(CONTENT_FOLDER + "/cloud", CONTENT_FOLDER, folder.GetPath());
+    auto& cloud = static_cast<LocalCloud&>(online.GetLibrary());
+    cloud.lateFile = LevelLoader::LEVEL_PACK;
+    StartedGame game(folder.GetPath(), &online);
+    ASSERT_TRUE(game.StepUntil([&] { return game.services.Get<Orvel>().IsLoggedIn(); }));
+    for (int i = 0; i < 60; i++)
+        game.stage.Step(Stage::FRAME);
+    EXPECT_TRUE(game.services.Get<Scenes>().IsSceneLoaded(Scenes::START));
+    cloud.lateFile.clear();
+    EXPECT_TRUE(game.Reaches(Scenes::MAP)) << "this player has won levels on another device";
 }
 
 TEST(StartMenu, LeadsToTheMapOnceTheGameKnowsItsContent)

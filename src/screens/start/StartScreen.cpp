@@ -28,8 +28,9 @@ static const ComponentType<StartScreen> TYPE;
 
 namespace {
 
-// After the login, the start waits this long altogether for what is newer than on this device.
-constexpr float MOST_SECONDS = 10;
+// After the login, which takes as long as the player reads what it shows, the start waits this long altogether for what is newer than on
+// this device.
+constexpr double MOST_SECONDS = 10;
 
 }
 
@@ -50,12 +51,13 @@ Routine StartScreen::CoStart()
     Routine login = CoFillBarWhile(&StartScreen::IsWaitingForLogin, 0.3F);
     co_await login;
     LogInfo("Orvel login passed");
-    m_secondsLeft = MOST_SECONDS;
+    AfterReal(MOST_SECONDS, [this] { GoOnWithoutNews(); });
+    const double latest = GetClock().GetRealTime() + MOST_SECONDS;
     // A version that may not be played any more stays here.
     Routine configs = CoFillBarWhile(&StartScreen::IsWaitingForConfigs, 0.5F);
     co_await configs;
     LogInfo("Remote configs passed");
-    Routine bundles = CoFetchAssetBundles();
+    Routine bundles = CoFetchAssetBundles(latest);
     co_await bundles;
     LogInfo("AssetBundleManager initialized");
     Routine levels = CoFillBarWhile(&StartScreen::IsWaitingForLevels, 0.75F);
@@ -84,15 +86,12 @@ bool StartScreen::IsWaitingForLogin() const { return m_orvel->IsLoginInProgress(
 
 bool StartScreen::IsWaitingForConfigs() const { return !m_remoteAppConfig->IsConfigsLoaded(); }
 
-bool StartScreen::IsWaitingForLevels() const
-{
-    return !m_levelLoader->IsLevelPackLoaded() || (m_secondsLeft > 0 && !m_localization->IsStringsLoaded());
-}
+bool StartScreen::IsWaitingForLevels() const { return m_levelLoader->IsFetching() || (m_isPatient && !m_localization->IsStringsLoaded()); }
 
 bool StartScreen::IsWaitingForGameServer() const
 {
     const GameServerConnection& connection = m_networkManager->GetConnection();
-    return m_secondsLeft > 0
+    return m_isPatient
         && (connection.IsLoginInProgress() || connection.IsSyncingChapters() || connection.IsSyncingEvents() || connection.IsSyncingAchievements());
 }
 
@@ -101,13 +100,18 @@ Routine StartScreen::CoFillBarWhile(bool (StartScreen::*isWaiting)() const, floa
     while ((this->*isWaiting)()) {
         StartFillingBarUntil(until);
         co_await NextFrame();
-        const float before = std::exchange(m_secondsLeft, m_secondsLeft - GetClock().GetRealDelta());
-        if (before <= 0 || m_secondsLeft > 0)
-            continue;
-        LogWarning("The start has waited for long enough, and goes on with what is on this device");
-        if (IsWaitingForConfigs())
-            m_remoteAppConfig->LoadLocalData();
     }
+}
+
+void StartScreen::GoOnWithoutNews()
+{
+    LogWarning("The start has waited for long enough, and goes on with what is on this device");
+    m_isPatient = false;
+    // Offers and piñatas wait for the announcement of both.
+    if (m_remoteAppConfig->IsFetching())
+        m_remoteAppConfig->LoadLocalData();
+    if (m_levelLoader->IsFetching())
+        m_levelLoader->LoadLocalData();
 }
 
 void StartScreen::StartFillingBarUntil(float until)
@@ -117,12 +121,13 @@ void StartScreen::StartFillingBarUntil(float until)
         m_loadingBar->SetFill(fill + (until - fill) / STEPS);
 }
 
-Routine StartScreen::CoFetchAssetBundles()
+Routine StartScreen::CoFetchAssetBundles(double latest)
 {
     return m_assetBundleManager->CoInitialize({
         .onStartDownload = {*this, [this](std::int64_t size) { OnStartDownload(size); }},
         .onEndDownload = {*this, [this] { OnEndDownload(); }},
         .onDownloadProgress = {*this, [this](double total, double now) { OnDownloadProgress(total, now); }},
+        .latest = latest,
     });
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include <cstdint>
-#include <limits>
 
 namespace engine {
 class Image;
@@ -32,7 +31,7 @@ protected:
 
 private:
     engine::Routine CoStart();
-    engine::Routine CoFetchAssetBundles();
+    engine::Routine CoFetchAssetBundles(double latest);
     void LeaveStartScreen();
 
     // What the start waits for, one after the other.
@@ -41,6 +40,7 @@ private:
     bool IsWaitingForLevels() const;
     bool IsWaitingForGameServer() const;
     engine::Routine CoFillBarWhile(bool (StartScreen::*isWaiting)() const, float until);
+    void GoOnWithoutNews();
 
     // One step nearer to this fill; the bar never goes back.
     void StartFillingBarUntil(float until);
@@ -69,8 +69,8 @@ private:
     PopupManager* m_popupManager = nullptr;
 
     std::int64_t m_downloadSize = 0;
-    // The login takes as long as the player reads what it shows.
-    float m_secondsLeft = std::numeric_limits<float>::infinity();
+    // After that, what is on this device has to do.
+    bool m_isPatient = true;
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Routine.h"
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <tuple>
@@ -22,10 +23,12 @@ public:
     // Some networks take every question and answer none. After a while that counts as this error.
     explicit PendingCall(const engine::Clock& clock, Error... silence)
         : m_clock(&clock)
-        , m_latest(clock.GetRealTime() + MOST_SECONDS)
     {
+        m_answer->latest = clock.GetRealTime() + MOST_SECONDS;
         m_answer->error = {silence...};
     }
+    // Whoever waits for several answers may have less time for this one. The moment is one of the real clock.
+    void EndBy(double moment) { m_answer->latest = std::min(m_answer->latest, moment); }
 
     std::function<void()> OnSuccess() const
     {
@@ -40,10 +43,16 @@ public:
         };
     }
 
+    // For an answer that arrives bit by bit: each of them gives it as much time again.
+    std::function<void()> OnProgress() const
+    {
+        return [answer = m_answer, clock = m_clock] { answer->latest = clock->GetRealTime() + MOST_SECONDS; };
+    }
+
     auto operator co_await() &
     {
         return engine::Until(
-            [answer = m_answer.get(), clock = m_clock, latest = m_latest] { return answer->isOver || (clock && clock->HasReached(latest, true)); });
+            [answer = m_answer.get(), clock = m_clock] { return answer->isOver || (clock && clock->HasReached(answer->latest, true)); });
     }
     void operator co_await() && = delete;
 
@@ -56,12 +65,12 @@ private:
     struct Answer {
         bool isOver = false;
         bool hasFailed = false;
+        double latest = 0;
         std::tuple<Error...> error = {};
     };
 
     std::shared_ptr<Answer> m_answer = std::make_shared<Answer>();
     const engine::Clock* m_clock = nullptr;
-    double m_latest = 0;
 };
 
 }

@@ -42,6 +42,7 @@ Routine AssetBundleManager::CoInitialize(DownloadCalls calls)
     co_await Until([downloader] { return downloader->IsInitialized(); });
 
     PendingCall<> metadata(GetClock());
+    metadata.EndBy(calls.latest);
     m_downloader->DownloadMetadata({*this, metadata.OnSuccess()}, {*this, metadata.OnError()});
     co_await metadata;
     if (metadata.HasFailed()) {
@@ -51,6 +52,7 @@ Routine AssetBundleManager::CoInitialize(DownloadCalls calls)
     }
 
     PendingCall<> manifest(GetClock());
+    manifest.EndBy(calls.latest);
     m_downloader->DownloadManifest({*this, manifest.OnSuccess()}, {*this, manifest.OnError()});
     co_await manifest;
     LoadManifest(m_downloader->GetManifestPath());
@@ -60,8 +62,12 @@ Routine AssetBundleManager::CoInitialize(DownloadCalls calls)
     }
 
     calls.onStartDownload(m_downloader->GetDownloadSize());
-    PendingCall<> bundles;
-    m_downloader->DownloadRequiredAssets({*this, bundles.OnSuccess()}, {*this, bundles.OnError()}, calls.onDownloadProgress);
+    PendingCall<> bundles(GetClock());
+    m_downloader->DownloadRequiredAssets({*this, bundles.OnSuccess()}, {*this, bundles.OnError()},
+        {*this, [goOn = bundles.OnProgress(), show = calls.onDownloadProgress](double total, double now) {
+             goOn();
+             show(total, now);
+         }});
     co_await bundles;
     calls.onEndDownload();
     m_isInitialized = true;

@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Service.h"
 #include "services/bundles/AssetBundleAsync.h"
+#include <limits>
 #include <map>
 #include <vector>
 
@@ -29,6 +30,8 @@ public:
         engine::Callback<> onEndDownload = {};
         // First the whole, then what is there.
         engine::Callback<double, double> onDownloadProgress = {};
+        // If the backend has not said by this moment of the real clock what is new, the game goes on with what it has.
+        double latest = std::numeric_limits<double>::infinity();
     };
     // What needs what else.
     struct Manifest {

@@ -56,8 +56,10 @@ public:
     void Inject(engine::Container& services);
     void Initialize();
 
-    // False while it looks for the newest one, and for as long as the player must install a newer version.
-    bool IsConfigsLoaded() const { return !m_fetchingConfigs && !m_fetchingForcedVersions && m_forcedVersion.empty(); }
+    // It looks for the newest one.
+    bool IsFetching() const { return m_fetchingConfigs || m_fetchingForcedVersions; }
+    // False meanwhile, and for as long as the player must install a newer version.
+    bool IsConfigsLoaded() const { return !IsFetching() && m_forcedVersion.empty(); }
     // For the log.
     std::string GetStatus() const;
 

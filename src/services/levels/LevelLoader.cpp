@@ -44,6 +44,7 @@ void LevelLoader::OnOrvelLogin(const Orvel& orvel)
 {
     if (!m_assets || !orvel.IsLoggedIn())
         return LoadLocalData();
+    m_isFetching = true;
     m_assets->Load(
         {MANIFEST, LEVEL_PACK}, [this](const IAssets::Files& files) { OnDownloaded(files.at(MANIFEST), files.at(LEVEL_PACK)); },
         [this](const std::string& message) {
@@ -59,11 +60,13 @@ void LevelLoader::OnDownloaded(const std::string& manifest, const std::string& p
     m_preferences->SetString(CACHED_MANIFEST_KEY, manifest);
     m_preferences->SetString(CACHED_PACK_KEY, pack);
     m_levelPackChecksum = m_assets->GetChecksum(LEVEL_PACK);
+    m_isFetching = false;
     AnnounceLevels();
 }
 
 void LevelLoader::LoadLocalData()
 {
+    m_isFetching = false;
     const std::string manifest = m_preferences->GetString(CACHED_MANIFEST_KEY);
     const std::string pack = m_preferences->GetString(CACHED_PACK_KEY);
     const bool hasFetched = !manifest.empty() && !pack.empty() && Open(manifest, pack);

@@ -36,6 +36,8 @@ public:
 
     // Without the backend.
     void LoadLocalData();
+    // The backend may have newer levels than those that are here.
+    bool IsFetching() const { return m_isFetching; }
     // There are chapters, and the levels in them can be played.
     bool IsLevelPackLoaded() const { return m_archive != nullptr; }
     // Tells statistics which levels are played.
@@ -92,6 +94,7 @@ private:
     std::shared_ptr<const LevelInfoConfig::LevelPack> m_levelPack = std::make_shared<LevelInfoConfig::LevelPack>();
     std::shared_ptr<const ZipArchive> m_archive;
     std::string m_levelPackChecksum;
+    bool m_isFetching = false;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "tools/cloud/LocalCloud.h"
 #include "services/backend/nimb/AppConfiguration.h"
 #include "services/backend/nimb/Player.h"
+#include <algorithm>
 
 namespace zarn {
 
@@ -126,6 +127,8 @@ public:
         m_cloud.loads.push_back(names);
         Answer(
             [=, this] {
+                if (std::ranges::count(names, m_cloud.lateFile))
+                    return Load(names, onSuccess, onError, {});
                 Files found;
                 Failure failure{.asked = names, .status = ErrorCode::ErrorAssetNotFound, .message = "no such file"};
                 for (const std::string& name : names)

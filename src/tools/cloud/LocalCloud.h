@@ -33,6 +33,8 @@ public:
 
     Nimb::Assets::Files files = {};
     Nimb::Assets::Metadata metadata = {};
+    // It is on its way for as long as it stands here.
+    std::string lateFile = {};
     std::vector<std::vector<std::string>> loads = {};
     // What players have sent to find a fault.
     std::vector<Nimb::GameLogs::Item> logs = {};
