@@ -170,8 +170,10 @@ void GameServerConnection::SendRequestWhenLoggedIn(std::shared_ptr<IRequest> req
 // or come a second time; taken for the newest, they would refuse what the player has won since.
 bool GameServerConnection::IsOutdated(const PlayerStateResponse& playerState, std::int64_t sentOpId) const
 {
+    // Beside a wrong time far ahead, all true ones would look old.
+    const bool isComparable = UtcTime(milliseconds(m_serverTime)) < m_serverSyncTime + days(1);
     const bool isRefusal = playerState.lastOperationId < sentOpId;
-    const bool isOutdated = playerState.serverTime < m_serverTime || playerState.lastOperationId < m_syncedOpId
+    const bool isOutdated = (isComparable && playerState.serverTime < m_serverTime) || playerState.lastOperationId < m_syncedOpId
         || (isRefusal && playerState.serverTime == m_serverTime);
     if (isOutdated)
         LogError("The game server's answer is older than the last one");

@@ -126,6 +126,19 @@ TEST_F(GameServerConnectionTest, AnAnswerThatWasHeldUpRefusesNothing)
     }
 }
 
+TEST_F(GameServerConnectionTest, AWrongTimeFarAheadSpoilsNoLaterAnswer)
+{
+    AddCoins(100);
+    ASSERT_TRUE(player.Synchronize());
+    server.SayInstead({{.body = R"({"serverTime": 9000000000000, "lastOperationId": )" + std::to_string(server.GetLastOperationId())
+            + R"(, "profile": {}, "inventory": {"items": [{"type": 1, "count": 100}]}})"}});
+    ASSERT_TRUE(player.Synchronize());
+    AddCoins(1);
+    ASSERT_TRUE(player.Synchronize());
+    EXPECT_EQ(player.inventory->GetOperationHistorySize(), 0);
+    EXPECT_EQ(GetCoins(), 101);
+}
+
 TEST_F(GameServerConnectionTest, AnAnswerThatWasLostPaysNothingTwice)
 {
     ASSERT_TRUE(player.Synchronize());
