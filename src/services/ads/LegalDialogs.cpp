@@ -88,18 +88,24 @@ void LegalDialogs::ShowTosDialog()
 Routine LegalDialogs::CoErasureDialog()
 {
     LogInfo("Orvel :: erasure dialog started");
+    // The notice that is open would go with its dialog, and nobody could close it any more.
+    if (!m_isErasureDialogShown)
+        PrepareErasureDialog();
+    co_await Until([this] { return !m_isErasureDialogShown; });
+    LogInfo("Orvel :: erasure dialog finished");
+}
+
+void LegalDialogs::PrepareErasureDialog()
+{
     m_erasureDialog = m_library->MakeErasureDialog(*m_session, m_localization->GetCurrentLocale());
-    const Ref<const Nimb::ErasureDialog> dialog = m_erasureDialog.get();
     m_erasureDialog->Initialize(
-        [this, dialog] {
+        [this, dialog = Ref<const Nimb::ErasureDialog>(m_erasureDialog.get())] {
             if (dialog)
                 ShowErasureDialog();
         },
         [](Nimb::ErasureDialog::ErrorCode error, const std::string& message) {
             LogInfo("Orvel :: erasureDialog :: errorCode " + std::string(GetEnumeratorName(error)) + " message " + message);
         });
-    co_await Until([this] { return !m_isErasureDialogShown; });
-    LogInfo("Orvel :: erasure dialog finished");
 }
 
 void LegalDialogs::ShowErasureDialog()

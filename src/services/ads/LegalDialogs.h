@@ -40,6 +40,7 @@ public:
 
 private:
     void ShowTosDialog();
+    void PrepareErasureDialog();
     void ShowErasureDialog();
 
     Nimb::NIMBSDK* m_library = nullptr;

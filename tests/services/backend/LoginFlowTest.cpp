@@ -208,6 +208,14 @@ TEST_F(LoginFlowTest, TheNoticeThatDataWillBeErasedHoldsNobodyUp)
     EXPECT_FALSE(isShownAfterReturning());
     dismiss();
     EXPECT_TRUE(isShownAfterReturning());
+
+    // A login waits for the one that is open, whatever the backend says by then.
+    device.cloud.isErasureDue = false;
+    player.orvel.ConnectFB();
+    player.Step();
+    player.Step();
+    device.cloud.dismissErasure();
+    EXPECT_TRUE(player.WaitForLogin());
 }
 
 TEST_F(LoginFlowTest, ReturningAfterMoreThanTwoMinutesLogsInAgain)
