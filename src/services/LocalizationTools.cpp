@@ -36,10 +36,11 @@ LocalizationTools::Strings LocalizationTools::GetStrings(const std::string& loca
 std::optional<LocalizationTools::Strings> LocalizationTools::GetStringsFromFile(const std::string& path, const std::string& locale) const
 {
     LogInfo("Reading strings from: " + path);
-    Strings strings = GetStrings(locale);
+    Strings strings;
     CsvTable table = CsvReader::ReadCsv(ReadFile(path).value_or(""));
     if (!ReadFromCsv(table, locale, strings))
         return std::nullopt;
+    strings.merge(GetStrings(locale));
     return strings;
 }
 

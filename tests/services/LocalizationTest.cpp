@@ -94,6 +94,7 @@ TEST_F(LocalizationTest, TakesTheNewestTextsThatItCanRead)
     LogIn(true);
     EXPECT_EQ(m_texts->GetString("generic.button.cancel"), "Never mind");
     EXPECT_EQ(m_texts->GetString("generic.popup.ok"), "OK") << "what the table does not know is said as the game came";
+    EXPECT_FALSE(log.Has(engine::LogLevel::Warning, "Multiple occurrence")) << "a newer text is no mistake";
     // Later without the backend, or with one that has lost its mind.
     Begin();
     LogIn(false);
