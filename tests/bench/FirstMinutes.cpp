@@ -177,7 +177,8 @@ Routine CoSeeMap(Game* game)
 Routine CoPlay(Game* game, double seconds)
 {
     game->times.SetPlace("game");
-    co_await Seconds(seconds);
+    // The bot is in a hurry.
+    co_await RealSeconds(seconds);
     game->stage.GetRuntime().Quit();
 }
 

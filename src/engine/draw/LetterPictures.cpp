@@ -10,9 +10,11 @@ namespace {
 // Reaches are kept in steps this fine.
 constexpr float REACH_STEPS = 200;
 
-// More than the fullest screen of Chinese texts needs.
-constexpr std::size_t MANY_LETTERS = 1500;
+// As many as the fullest screen of Chinese texts has, 8 MB on the graphics card.
+constexpr float MANY_PIXELS = 2'000'000;
 constexpr std::uint64_t FRAMES_UNTIL_OLD = 600;
+// Whenever letters are dropped, all texts look for theirs anew.
+constexpr std::uint64_t FRAMES_BETWEEN_CLEANINGS = 64;
 
 // Enough for a screen full of Japanese to be there before its opening is over.
 constexpr unsigned THREADS = 3;
@@ -98,8 +100,17 @@ void LetterPictures::Tick()
             break;
         Accept(*job);
     }
-    if (m_letters.size() >= MANY_LETTERS)
+    if (m_pictures.GetFrame() % FRAMES_BETWEEN_CLEANINGS == 0 && CountPixels() > MANY_PIXELS)
         DropOld();
+}
+
+float LetterPictures::CountPixels() const
+{
+    float pixels = 0;
+    for (const auto& [key, letter] : m_letters)
+        if (letter.picture)
+            pixels += letter.picture->GetSize().x * letter.picture->GetSize().y;
+    return pixels;
 }
 
 void LetterPictures::DropOld()

@@ -24,9 +24,11 @@ constexpr std::size_t MOST_BYTES = 60 << 20;
 constexpr std::size_t BYTES_PER_FRAME = 8 << 20;
 // Clear pixels round every picture in an atlas, so that neighbors do not show at its edges.
 constexpr int RIM = 2;
-// The greatest width and height that every graphics card takes, and the most pixels that one picture may take from the others.
+// The greatest width and height that every graphics card takes, and the most pixels that one picture may take from the others. What was drawn
+// small and fills the screen is a soft light, or on its way to its place.
 constexpr float LARGEST_SIDE = 4096;
 constexpr float MOST_PIXELS = 4'200'000;
+constexpr float MOST_PIXELS_OF_SMALL = 600'000;
 
 // Buttons, icons and the like, which any screen may show: together they take half of the room.
 constexpr float SMALL_AREA = 256 * 256;
@@ -265,8 +267,8 @@ float Pictures::GetStep(const Picture& picture, float pixelsPerUnit) const
         return 1;
     const float step = std::ceil(std::log2(std::max(pixelsPerUnit / m_scale, SMALLEST_SCALE)) * STEPS_PER_DOUBLING - 0.1F);
     const Vec2 size = picture.m_size;
-    return std::min(
-        {m_scale * std::exp2(step / STEPS_PER_DOUBLING), LARGEST_SIDE / std::max(size.x, size.y), std::sqrt(MOST_PIXELS / (size.x * size.y))});
+    const float most = picture.IsLarge() ? MOST_PIXELS : MOST_PIXELS_OF_SMALL;
+    return std::min({m_scale * std::exp2(step / STEPS_PER_DOUBLING), LARGEST_SIDE / std::max(size.x, size.y), std::sqrt(most / (size.x * size.y))});
 }
 
 Pictures::Version& Pictures::GetVersion(const Picture& picture, float sharpness)
