@@ -34,6 +34,11 @@ Atlas::~Atlas()
 bool Atlas::IsShareable(int width, int height) { return width <= PAGE_WIDTH && height <= PAGE_STEP; }
 std::size_t Atlas::GetExtensionBytes() { return CountBytes(PAGE_WIDTH, PAGE_STEP); }
 
+bool Atlas::IsFullyGrown() const
+{
+    return std::ranges::any_of(m_pages, [](const auto& page) { return page->patches && page->height >= MOST_PAGE_HEIGHT; });
+}
+
 std::size_t Atlas::GetBytes() const
 {
     std::size_t bytes = 0;

@@ -52,6 +52,8 @@ public:
     // How a texture is stretched, and mixed with what lies below it.
     static void Prepare(SDL_Texture& texture, bool premultiplied);
     static bool IsShareable(int width, int height);
+    // Whether there is a shared texture that has its full size.
+    bool IsFullyGrown() const;
     // What Extend takes.
     static std::size_t GetExtensionBytes();
     // Without what the next DropUnused frees.

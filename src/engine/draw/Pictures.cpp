@@ -367,7 +367,8 @@ AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
         return m_atlas->TakeOwnTexture(width, height);
     }
     std::optional<AtlasPlace> place = m_atlas->Take(width, height);
-    while (!place && isTight(Atlas::GetExtensionBytes()) && DropOldest(false))
+    // One shared texture is half of the room; the other half is for those that have their own.
+    while (!place && (m_atlas->IsFullyGrown() || isTight(Atlas::GetExtensionBytes())) && DropOldest(false))
         place = m_atlas->Take(width, height);
     if (place)
         return *place;
