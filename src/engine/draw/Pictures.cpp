@@ -29,6 +29,7 @@ constexpr int RIM = 2;
 constexpr float LARGEST_SIDE = 4096;
 constexpr float MOST_PIXELS = 4'200'000;
 constexpr float MOST_PIXELS_OF_SMALL = 600'000;
+constexpr int MOST_PIXELS_BETWEEN_OTHERS = 40'000;
 
 // Buttons, icons and the like, which any screen may show: together they take half of the room.
 constexpr float SMALL_AREA = 256 * 256;
@@ -367,6 +368,9 @@ AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
         return m_atlas->TakeOwnTexture(width, height);
     }
     std::optional<AtlasPlace> place = m_atlas->Take(width, height);
+    // Nearly all others would have to go for one that is much larger than they are.
+    if (!place && m_atlas->IsFullyGrown() && width * height > MOST_PIXELS_BETWEEN_OTHERS)
+        return m_atlas->TakeOwnTexture(width, height);
     // One shared texture is half of the room; the other half is for those that have their own.
     while (!place && (m_atlas->IsFullyGrown() || isTight(Atlas::GetExtensionBytes())) && DropOldest(false))
         place = m_atlas->Take(width, height);
