@@ -44,7 +44,8 @@ void BubbleCarousel::OnCreated()
     for (std::size_t i = 0; i < m_slots.size(); i++)
         m_slots[i].container = &m_places.at(i)->AddChild("Bubble");
     Listen<GameSignals::PlayerShotFinished>([this] { ResetTipTimer(); });
-    Listen<GameSignals::GridInputAllowed>([this] { ResetTipTimer(); });
+    Listen<GameSignals::GridInputAllowed>([this] { SetMaySwap(true); });
+    Listen<GameSignals::GridInputDenied>([this] { SetMaySwap(false); });
     Listen<GameSignals::PopupClosed>([this](Popup&) { ResetTipTimer(); });
 }
 
@@ -58,11 +59,17 @@ void BubbleCarousel::OnUpdate()
     m_circle->SetColor(m_interpolatedBubbleColor);
 }
 
+void BubbleCarousel::SetMaySwap(bool maySwap)
+{
+    m_maySwap = maySwap;
+    ResetTipTimer();
+}
+
 void BubbleCarousel::ResetTipTimer()
 {
     m_swapTip.Stop();
     // It is put away while a won level is celebrated.
-    if (IsRunning())
+    if (IsRunning() && m_maySwap)
         m_swapTip = BeginRoutine(CoShowSwapTip());
 }
 

@@ -85,6 +85,7 @@ private:
     static void Clear(Slot& slot);
     void ShowRotation(float progress, std::size_t count);
     void EndRotation(std::size_t count);
+    void SetMaySwap(bool maySwap);
     engine::Routine CoShowSwapTip();
 
     // Where bubbles lie, as large as they are there: on top, then in the order in which they come up.
@@ -109,6 +110,8 @@ private:
     engine::Color m_nextColor;
     engine::Color m_interpolatedBubbleColor;
     engine::Tween m_rotation;
+    // Nobody needs the hint during turns and cutscenes.
+    bool m_maySwap = false;
     engine::RoutineHandle m_swapTip;
 };
 
