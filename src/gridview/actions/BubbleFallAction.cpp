@@ -1,6 +1,7 @@
 #include "gridview/actions/BubbleFallAction.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
+#include "presentation/ScreenBounds.h"
 #include "presentation/effects/GameFxPools.h"
 #include "puzzle/playfield/TileObject.h"
 #include <algorithm>
@@ -45,8 +46,19 @@ void BubbleFallAction::Update(float seconds)
     if (!view || m_elapsed >= m_duration)
         return Complete();
     const float way = m_elapsed / m_duration;
-    view->GetObject().SetWorldPosition(Lerp(Lerp(m_from, m_control, way), Lerp(m_control, m_to, way), way));
+    view->GetObject().SetWorldPosition(TurnBackAtSides(Lerp(Lerp(m_from, m_control, way), Lerp(m_control, m_to, way), way)));
     view->GetObject().SetRotation(Lerp(m_fromRotation, m_toRotation, way));
+}
+
+// Shots turn there, too. In a wide window one sees what is behind them.
+Vec2 BubbleFallAction::TurnBackAtSides(Vec2 place) const
+{
+    const Rect& screen = GetGridView().GetScreenBounds().GetClipRect();
+    const float left = screen.min.x + GridUtils::HexSize;
+    const float right = screen.max.x - GridUtils::HexSize;
+    if (place.x < left)
+        return {2 * left - place.x, place.y};
+    return place.x > right ? Vec2{2 * right - place.x, place.y} : place;
 }
 
 void BubbleFallAction::OnComplete()

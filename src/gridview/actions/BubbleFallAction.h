@@ -15,6 +15,7 @@ public:
 private:
     void OnStart() override;
     void OnComplete() override;
+    engine::Vec2 TurnBackAtSides(engine::Vec2 place) const;
 
     float m_drainY;
     float m_duration = 0;
