@@ -208,7 +208,8 @@ void GameViewEffects::OnImpossibleShotAttempted(Vec2 pointingPos)
 
 void GameViewEffects::CoverInBubbleGum(const TileObject& tile)
 {
-    if (TileObjectView* view = GridView::GetView(tile))
+    // Several explosions may reach it, but it is covered once.
+    if (TileObjectView* view = GridView::GetView(tile); view && !view->GetObject().GetInChildren<BubbleGumDecorator>())
         m_templates->Create<BubbleGumDecorator>(m_pirraBubbleGum, view->GetObject()).AdaptToTileObject(*view);
 }
 
