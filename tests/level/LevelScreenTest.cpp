@@ -166,6 +166,24 @@ TEST_F(LevelScreenTest, MovesCounterIsRestlessWhileFewMovesAreLeft)
     EXPECT_EQ(moves.GetObject().GetScale(), (Vec2{1, 1}));
 }
 
+TEST_F(LevelScreenTest, AnnouncesTheSecondChargeThoughTheFirstIsStillShown)
+{
+    Open("level_040");
+    auto& effects = Get<GameViewEffects>();
+    const auto wait = [this](double seconds) {
+        const double until = stage.GetRuntime().GetClock().GetTime() + seconds;
+        StepUntil([&] { return stage.GetRuntime().GetClock().GetTime() >= until; });
+    };
+    effects.StartCharacterChargingSequence(0);
+    wait(1.5);
+    EXPECT_TRUE(effects.GetCharacterChargingCompleted());
+    effects.StartCharacterChargingSequence(1);
+    wait(0.8);
+    EXPECT_TRUE(effects.GetObject().Find("Charged")->IsActive());
+    wait(1);
+    EXPECT_FALSE(effects.GetObject().Find("Charged")->IsActive());
+}
+
 TEST_F(LevelScreenTest, CelebrationCountsTheTurnsAndCanBeSkippedOnce)
 {
     Open("level_001");

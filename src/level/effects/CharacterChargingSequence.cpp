@@ -6,7 +6,6 @@
 #include "foundation/signals/CharacterViewEvent.h"
 #include "meta/characters/CharacterConfig.h"
 #include "presentation/crew/CatapultView.h"
-#include "presentation/crew/MovesCounter.h"
 #include "puzzle/LevelSignals.h"
 #include "services/ILocalization.h"
 #include "services/levels/GameStateObject.h"
@@ -63,6 +62,7 @@ void CharacterChargingSequence::Wear(const CharacterChargeVisuals& visuals)
 Routine CharacterChargingSequence::CoPlay(int side, Callback<> onCompleted)
 {
     const auto index = static_cast<std::size_t>(side);
+    const int number = ++m_playCount;
     m_backgroundOverlay->SetActive(true);
     m_plusMoveElement->SetActive(side == LEFT);
     SetCharacterLayer(side, m_characterLayerWhenActivating);
@@ -84,10 +84,9 @@ Routine CharacterChargingSequence::CoPlay(int side, Callback<> onCompleted)
     if (side == LEFT)
         co_await Seconds(m_plusMoveDelayBeforeDisablingAfterComplete);
 
-    // Until now the counter has kept the new turn back.
-    if (m_catapultView)
-        m_catapultView->GetMovesCounter().SetValueShownOnUIOffset(0);
-    GetObject().SetActive(false);
+    // The player has gone on, and the next one may be charged already.
+    if (number == m_playCount)
+        GetObject().SetActive(false);
 }
 
 void CharacterChargingSequence::SetCharacterLayer(int side, int layer)

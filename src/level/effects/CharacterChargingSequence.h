@@ -69,6 +69,7 @@ private:
     // None where effects are only looked at.
     CatapultView* m_catapultView = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
+    int m_playCount = 0;
     std::array<bool, 2> m_isTextDisabled{};
     std::array<bool, 2> m_isAnimationDisabled{};
 };

@@ -159,13 +159,16 @@ void GameViewEffects::MovePointerArrow(Vec2 viewPos) { MoveInWorldTo(*m_tutorial
 void GameViewEffects::StartCharacterChargingSequence(int characterIndex)
 {
     m_characterChargingCompleted = false;
-    BeginRoutine(m_chargingSequence->Play(characterIndex, {*this, [this] {
-                                                               m_characterChargingCompleted = true;
-                                                               // The turn that the booster brings counts for the eye from now on.
-                                                               const SceneObject* catapult = m_container->Get<GridView>().GetCatapult();
-                                                               if (MovesCounter* moves = catapult ? catapult->GetInChildren<MovesCounter>() : nullptr)
-                                                                   moves->SetValueShownOnUIOffset(0);
-                                                           }}));
+    BeginRoutine(m_chargingSequence->Play(characterIndex, {*this, [this, characterIndex] { OnCharacterCharged(characterIndex); }}));
+}
+
+void GameViewEffects::OnCharacterCharged(int characterIndex)
+{
+    m_characterChargingCompleted = true;
+    // The turn that the shooter's booster brings counts for the eye from now on.
+    const SceneObject* catapult = m_container->Get<GridView>().GetCatapult();
+    if (MovesCounter* moves = catapult && characterIndex == 0 ? catapult->GetInChildren<MovesCounter>() : nullptr)
+        moves->SetValueShownOnUIOffset(0);
 }
 
 GrobBoosterDecorator* GameViewEffects::CreateKaldoBoosterEffect()

@@ -64,6 +64,7 @@ private:
     void HammerHit();
     void HammerCameraShake();
     void HammerFinished();
+    void OnCharacterCharged(int characterIndex);
     void OnGrobBoosterButtonPressed();
     void OnExtraTurnsAdded(int amount);
     void OnImpossibleShotAttempted(engine::Vec2 pointingPos);
