@@ -9,6 +9,7 @@
 #include "gridview/ITileObjectViewDecorator.h"
 #include "gridview/TileObjectViewFactory.h"
 #include "gridview/actions/RelocatedAction.h"
+#include "presentation/crew/BoosterEffectPlayer.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/playfield/GameGrid.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
@@ -124,7 +125,12 @@ void TileObjectView::PostAudioEvent(const std::string& event)
 
 SceneObject* TileObjectView::SpawnEffect(TemplateName effect)
 {
-    return effect.IsEmpty() ? nullptr : &m_factory->CreateEffect(effect, GetObject().GetWorldPosition(), m_type);
+    if (effect.IsEmpty())
+        return nullptr;
+    SceneObject& created = m_factory->CreateEffect(effect, GetObject().GetWorldPosition(), m_type);
+    if (auto* player = created.Get<BoosterEffectPlayer>())
+        player->PlayEffect();
+    return &created;
 }
 
 void TileObjectView::OnHit()

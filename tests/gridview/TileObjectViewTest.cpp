@@ -10,7 +10,9 @@
 #include "gridview/actions/RelocatedAction.h"
 #include "gridview/decorators/BubbleGumDecorator.h"
 #include "gridview/decorators/GrobBoosterDecorator.h"
+#include "meta/characters/CharacterDatabase.h"
 #include "puzzle/LevelSignals.h"
+#include "services/levels/GameStateObject.h"
 #include "tests/gridview/ShownLevel.h"
 #include <gmock/gmock.h>
 
@@ -203,6 +205,21 @@ TEST(TileObjectView, ShowsHowItLeaves)
     rocket.SpawnDestroyEffect(Style::None);
     EXPECT_THAT(GetEffects(shown), ElementsAre()) << "nobody sees it";
     EXPECT_EQ(shown.audio.heard.size(), 1U);
+}
+
+TEST(TileObjectView, BlastsAreAsWideAsTheShootersLevelLetsThem)
+{
+    ShownLevel shown("r r\n");
+    auto& state = shown.stage.GetServices().Get<GameStateObject>();
+    state.leftCharacter = shown.stage.GetServices().Get<CharacterDatabase>().FindByType(CharacterType::TirloKavu);
+    for (const auto& [level, radius] : {std::pair(1, "Radius 1"), std::pair(4, "Radius 1.5"), std::pair(10, "Radius 2.5")}) {
+        state.leftCharacterLevel = level;
+        TileObjectView& shot = shown.gridView->CreateDetachedTileObjectView(TileObjectType::BoosterShot1, *shown.catapult);
+        engine::SceneObject* blast = shot.SpawnEffect(shot.GetConfig().destroyEffect);
+        ASSERT_TRUE(blast);
+        for (const char* circle : {"Radius 1", "Radius 1.5", "Radius 2", "Radius 2.5"})
+            EXPECT_EQ(blast->Find(circle)->IsActive(), std::string_view(circle) == radius) << circle << " at level " << level;
+    }
 }
 
 TEST(TileObjectView, LosesWhatWasPutOnItOnce)
