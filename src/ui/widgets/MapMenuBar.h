@@ -51,7 +51,6 @@ private:
     void OnEnabled() override { UpdateView(); }
     void OnDisabled() override;
 
-    void OnMapTapped() { OpenCurrentHub(MapDirection::BackFromOtherMenu); }
     bool CanOpenTab() const { return !m_locked && !m_buttonsInactive; }
     void OpenTab(TabType tab, const std::any& screen);
     void OpenPopup(const std::any& screen);
@@ -65,7 +64,7 @@ private:
     engine::Ref<NotificationBadgeSpawner> m_questsBadge;
     engine::Ref<NotificationBadgeSpawner> m_pinataBadge;
     BOOST_DESCRIBE_CLASS(MapMenuBar, (Component), (), (),
-        (m_tabs, m_collectionBadge, m_questsBadge, m_pinataBadge, OpenShopMenu, OpenCharactersMenu, OpenQuests, OpenPinataOffers, OnMapTapped,
+        (m_tabs, m_collectionBadge, m_questsBadge, m_pinataBadge, OpenShopMenu, OpenCharactersMenu, OpenQuests, OpenPinataOffers,
             ClosePopupAndOpenMapMenu))
 
     const CalendarEventManager* m_calendarEvents = nullptr;
