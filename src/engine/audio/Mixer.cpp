@@ -250,8 +250,12 @@ void Mixer::Tick()
     std::vector<std::function<void()>> finished;
     {
         const std::lock_guard lock(m_mutex);
-        for (Kind& kind : m_kinds)
+        for (std::size_t i = 0; Kind & kind : m_kinds) {
             kind.target = kind.volume * m_desk.GetMixed(kind.name);
+            // Where nothing plays there is nothing to fade: whoever has switched the music off must not hear how it begins.
+            if (std::ranges::find(m_playing, i++, &Playing::kind) == m_playing.end())
+                kind.current = kind.target;
+        }
         std::erase_if(m_playing, [&](Playing& playing) {
             playing.voice->isStopping |= playing.owner.IsOver();
             if (playing.voice->HasEnded() && playing.onFinished)

@@ -149,6 +149,14 @@ TEST_F(MixerTest, TurnsWholeKindsOfSoundDown)
         EXPECT_GT(mixer.GetLoudest(now, now + 0.5), 0.01F);
     }
     EXPECT_FALSE(mixer.SetVolumeOfAll("WIND", 1));
+
+    Recorder begun(runtime);
+    begun.Record(0.1);
+    begun.SetVolumeOfAll("MUSIC", 0);
+    Step(0.02);
+    begun.Play(MUSIC, &source, {.offset = 2});
+    begun.Record(0.5);
+    EXPECT_EQ(begun.GetLoudest(0.1, 0.6), 0) << "it was off before there was any";
 }
 
 }
