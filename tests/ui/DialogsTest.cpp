@@ -6,6 +6,7 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/tutorials/Tutorials.h"
+#include "services/BuildConfig.h"
 #include "services/IServiceScreens.h"
 #include "tests/Folders.h"
 #include "ui/dialogs/PopupCredits.h"
@@ -79,6 +80,27 @@ TEST_F(DialogsTest, NobodyLosesEverythingByOneTap)
     EXPECT_FALSE(m_manager->IsPopupOpen<PopupSettings>());
 }
 
+TEST_F(DialogsTest, LeadsNowhereWithoutAnAddress)
+{
+    const auto getLinks = [this] {
+        std::string links;
+        auto& settings = m_manager->GetPopup<PopupSettings>();
+        settings.Open();
+        for (const char* button : {"Buttons/Support", "Buttons/Privacy", "Facebook"})
+            if (settings.GetObject().Find(std::string("Frame/") + button)->IsActive())
+                links += std::string(button) + " ";
+        Step(1);
+        settings.Close();
+        Step(1);
+        return links;
+    };
+    EXPECT_EQ(getLinks(), "") << "there is neither a backend nor a social network";
+    auto& build = m_services.Get<BuildConfig>();
+    build.supportURL = "https://example.com/help";
+    build.orvelServer = "https://example.com/";
+    EXPECT_EQ(getLinks(), "Buttons/Support Buttons/Privacy ");
+}
+
 TEST_F(DialogsTest, CreditsRollUntilThePlayerIsInAHurry)
 {
     m_manager->GetPopup<PopupSettings>().Open();
@@ -102,6 +124,7 @@ TEST_F(DialogsTest, SocialLoginTellsItsRewardAndWaitsForTheNetwork)
     EXPECT_TRUE(frame.Find("Link/Connect")->IsActive());
     EXPECT_FALSE(frame.Find("Link/Disconnect")->IsActive());
     EXPECT_FALSE(frame.Find("Link")->Get<Button>()->IsInteractable());
+    EXPECT_FALSE(frame.Find("Privacy")->IsActive()) << "its page has no address";
 }
 
 TEST_F(DialogsTest, RankingShowsWhatIsKnownOfAPlayer)

@@ -3,6 +3,7 @@
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
+#include "services/BuildConfig.h"
 #include "services/ILocalization.h"
 #include "services/Orvel.h"
 #include "services/config/GameConfig.h"
@@ -18,11 +19,12 @@ static const ComponentType<PopupFacebookDisconnect> DISCONNECT;
 void PopupFacebookConnect::Inject(Container& container)
 {
     Popup::Inject(container);
-    container.Get(m_gameConfig, m_orvel);
+    container.Get(m_build, m_gameConfig, m_orvel);
 }
 
 void PopupFacebookConnect::UpdateView()
 {
+    m_privacyButton->SetActive(!m_build->orvelServer.empty());
     const RewardConfigData::RewardBucket* bucket = m_gameConfig->GetRewardConfig().GetData().GetBucket(m_gameConfig->GetFbRewardBucket());
     if (!bucket)
         return;

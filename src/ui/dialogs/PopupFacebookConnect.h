@@ -6,6 +6,7 @@ namespace zarn {
 class GameConfig;
 class LocalizedText;
 class Orvel;
+struct BuildConfig;
 
 // Tells what the player gets for linking the game with an account in the social network. The button in it does that.
 class PopupFacebookConnect : public Popup {
@@ -19,9 +20,11 @@ class PopupFacebookConnect : public Popup {
     engine::Ref<engine::SceneObject> m_gemsContainer;
     engine::Ref<LocalizedText> m_livesText;
     engine::Ref<LocalizedText> m_gemsText;
-    BOOST_DESCRIBE_CLASS(
-        PopupFacebookConnect, (Popup), (), (), (m_livesContainer, m_gemsContainer, m_livesText, m_gemsText, OnTermsAndPrivacyPressed))
+    engine::Ref<engine::SceneObject> m_privacyButton;
+    BOOST_DESCRIBE_CLASS(PopupFacebookConnect, (Popup), (), (),
+        (m_livesContainer, m_gemsContainer, m_livesText, m_gemsText, m_privacyButton, OnTermsAndPrivacyPressed))
 
+    const BuildConfig* m_build = nullptr;
     const GameConfig* m_gameConfig = nullptr;
     Orvel* m_orvel = nullptr;
 };
