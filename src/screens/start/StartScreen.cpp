@@ -1,6 +1,7 @@
 #include "screens/start/StartScreen.h"
 #include "audio/music/TavrelForZarn.h"
 #include "engine/core/Log.h"
+#include "engine/core/TextFormatter.h"
 #include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
@@ -136,15 +137,21 @@ void StartScreen::OnStartDownload(std::int64_t downloadSize)
     m_downloadSize = downloadSize;
     m_downloadIndicator->SetActive(true);
     m_downloadProgress->GetObject().SetActive(true);
-    m_downloadProgress->SetText("0 Mb / " + StringUtils::BytesToMegaBytes(downloadSize));
+    ShowDownloaded(0);
 }
 
 void StartScreen::OnDownloadProgress(double totalToDownload, double nowDownloaded)
 {
     const double share = totalToDownload > 0 ? nowDownloaded / totalToDownload : 0;
     StartFillingBarUntil(0.5F + 0.15F * static_cast<float>(share));
+    ShowDownloaded(share);
+}
+
+void StartScreen::ShowDownloaded(double share)
+{
     const auto done = static_cast<std::int64_t>(share * static_cast<double>(m_downloadSize));
-    m_downloadProgress->SetText(StringUtils::BytesToMegaBytes(done) + "MB / " + StringUtils::BytesToMegaBytes(m_downloadSize) + "MB");
+    m_downloadProgress->SetText(FormatText(m_localization->GetString("popup.download.assets.progress"), StringUtils::BytesToMegaBytes(done),
+        StringUtils::BytesToMegaBytes(m_downloadSize)));
 }
 
 void StartScreen::OnEndDownload()

@@ -46,6 +46,7 @@ private:
     void StartFillingBarUntil(float until);
     void OnStartDownload(std::int64_t downloadSize);
     void OnDownloadProgress(double totalToDownload, double nowDownloaded);
+    void ShowDownloaded(double share);
     void OnEndDownload();
     void SetCustomerIdAndVersion();
 

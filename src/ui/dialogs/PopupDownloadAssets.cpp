@@ -55,7 +55,8 @@ void PopupDownloadAssets::ShowProgress(double share)
 {
     m_progressFill->SetFill(static_cast<float>(share));
     const auto done = static_cast<std::int64_t>(share * static_cast<double>(m_totalBytesToDownload));
-    m_progressValues->SetText(StringUtils::BytesToMegaBytes(done) + "MB / " + StringUtils::BytesToMegaBytes(m_totalBytesToDownload) + "MB");
+    m_progressValues->SetText(FormatText(m_localization->GetString("popup.download.assets.progress"), StringUtils::BytesToMegaBytes(done),
+        StringUtils::BytesToMegaBytes(m_totalBytesToDownload)));
 }
 
 void PopupDownloadAssets::OnDownloadSuccess()
