@@ -6,7 +6,6 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
-#include "services/NetworkManager.h"
 #include "ui/MenuScreens.h"
 #include "ui/effects/GainingFlow.h"
 #include "ui/popups/TooltipSpawner.h"
@@ -18,7 +17,7 @@ namespace zarn {
 
 static const ComponentType<PinataTokensProgressBar> TYPE;
 
-void PinataTokensProgressBar::Inject(Container& container) { container.Get(m_gachaManager, m_localization, m_network, m_screens, m_inventory); }
+void PinataTokensProgressBar::Inject(Container& container) { container.Get(m_gachaManager, m_localization, m_screens, m_inventory); }
 
 void PinataTokensProgressBar::OnCreated()
 {
@@ -77,9 +76,9 @@ void PinataTokensProgressBar::OnBasicPinataInfoMessage() { m_screens->Show(Pinat
 
 void PinataTokensProgressBar::ShowTooltip(float seconds)
 {
-    const bool isStuck = m_gachaManager->HasEnoughTokensForBasicGacha() && !m_network->IsOnline();
+    const bool isFull = m_gachaManager->HasEnoughTokensForBasicGacha();
     m_tooltip->SetData({
-        .text = m_localization->GetString(std::string("mainhub.topbar.pinatatokens.tooltip.") + (isStuck ? "full_but_offline" : "default")),
+        .text = m_localization->GetString(std::string("mainhub.topbar.pinatatokens.tooltip.") + (isFull ? "full_but_offline" : "default")),
         .autoCloseTime = seconds,
         .location = Tooltip::ToolTipLocation::Bottom,
     });

@@ -12,7 +12,6 @@ class GachaManager;
 class GainingFlow;
 class ILocalization;
 class IServiceScreens;
-class NetworkManager;
 class TooltipSpawner;
 class ValueToText;
 class ZarnInventory;
@@ -45,7 +44,6 @@ private:
 
     const GachaManager* m_gachaManager = nullptr;
     const ILocalization* m_localization = nullptr;
-    const NetworkManager* m_network = nullptr;
     IServiceScreens* m_screens = nullptr;
     ZarnInventory* m_inventory = nullptr;
     int m_tokenRequirement = 0;
