@@ -226,9 +226,7 @@ int Play(const zarn::Options& options)
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
     if (!options.cloud.empty())
         stage.GetServices().Add<zarn::CloudFolder>(options.cloud, CONTENT_FOLDER, folder.GetPath());
-    auto build = zarn::BuildConfig::Load(std::string(CONTENT_FOLDER "/") + zarn::BuildConfig::ConfigFile);
-    build.cheatsEnabled = hasCheats;
-    stage.GetServices().Add<zarn::BuildConfig>(std::move(build));
+    stage.GetServices().Add<zarn::BuildConfig>(zarn::BuildConfig::Load(std::string(CONTENT_FOLDER "/") + zarn::BuildConfig::ConfigFile, hasCheats));
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
     ChooseLanguage(stage, options.language);
     BeginWithLevelsWon(stage, options.won);
@@ -271,7 +269,7 @@ int main(int count, char** arguments)
     try {
         return Play(zarn::Options::Read(words));
     } catch (const std::invalid_argument& error) {
-        std::cerr << error.what() << "\n" << zarn::Options::USAGE;
+        std::cerr << error.what() << "\n--help lists all options\n";
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
     }

@@ -12,16 +12,12 @@ constexpr const char* PROGRAM_VERSION = "1.0.0";
 
 }
 
-BuildConfig BuildConfig::Load(const std::string& file)
+BuildConfig BuildConfig::Load(const std::string& file, std::optional<bool> hasCheats)
 {
-    BuildConfig config;
-    if (!std::filesystem::exists(file)) {
-        engine::LogInfo("[BuildConfig] No configuration file found");
-        config.buildVersion = PROGRAM_VERSION;
-        return config;
-    }
-    config = engine::Record<BuildConfig>::ReadFile(file);
-    engine::LogInfo("[BuildConfig] Loaded\n" + config.ToString());
+    const bool isThere = std::filesystem::exists(file);
+    BuildConfig config = isThere ? engine::Record<BuildConfig>::ReadFile(file) : BuildConfig{.buildVersion = PROGRAM_VERSION};
+    config.cheatsEnabled = hasCheats.value_or(config.cheatsEnabled);
+    engine::LogInfo(isThere ? "[BuildConfig] Loaded\n" + config.ToString() : "[BuildConfig] No configuration file found");
     return config;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Describe.h"
 #include <map>
+#include <optional>
 #include <string>
 
 namespace zarn {
@@ -56,8 +57,8 @@ struct BuildConfig {
     std::string supportURL = {};
     std::string newestBuildURL = {};
 
-    // Without the file everything has its default, and the version is that of the program.
-    static BuildConfig Load(const std::string& file);
+    // Without the file everything has its default, and the version is that of the program. Whoever starts the program may decide over cheats.
+    static BuildConfig Load(const std::string& file, std::optional<bool> hasCheats = {});
 
     OrvelClient GetOrvelClient() const;
     // Which of the game's names at the social network is meant.

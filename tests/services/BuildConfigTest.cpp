@@ -28,8 +28,14 @@ TEST(BuildConfig, WithoutItsFileTheVersionIsThatOfTheProgram)
     engine::WriteFileSafely(file, R"({"environment": "stage"})");
     const BuildConfig config = BuildConfig::Load(file);
     EXPECT_EQ(config.ToString(),
-        "cheats: True\nversion: 0.0.0\ncommit: unknown\nenvironment: stage\nprovider: Simulator\nbundleIdentifier: game.velkor.zarn\nautomated: False\n");
+        "cheats: True\nversion: 0.0.0\ncommit: unknown\nenvironment: stage\nprovider: Simulator\nbundleIdentifier: game.velkor.zarn\nautomated: "
+        "False\n");
     EXPECT_EQ(config.GetEnvironmentFacebookAppIndex(), 2);
+
+    // Whoever reads the log must not be told otherwise.
+    const engine::LogCapture log;
+    EXPECT_FALSE(BuildConfig::Load(file, false).cheatsEnabled);
+    EXPECT_TRUE(log.Has(engine::LogLevel::Info, "cheats: False"));
 }
 
 }
