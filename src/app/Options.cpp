@@ -13,16 +13,16 @@ const char* const Options::USAGE = "  --headless           draws into memory ins
                                    "  --seed N             makes chance repeatable\n"
                                    "  --user-folder DIR    keeps the player's files there\n"
                                    "  --scene NAME         shows one of content/templates/scenes instead of the game\n"
-                                   "  --level NAME         begins with this level; the scene shot-path shows it\n"
-                                   "  --language xx-XX     speaks this language from now on\n"
+                                   "  --level NAME         begins with this level, such as level_012; the scene shot-path shows it\n"
+                                   "  --language NAME      speaks this language from now on, such as de-DE\n"
+                                   "  --tap NAME           taps a button, 'Buy' or 'Row 2/Buy', after a second; each further one a second later\n"
                                    "  --cheats             brings the menu behind the key D, and the options below\n"
                                    "  --won N              begins with the first N levels won\n"
                                    "  --console FILE       takes commands from this machine: nc -U FILE\n"
                                    "  --capture FILE       shows of levels what this file says, such as content/captures/sheet.json\n"
                                    "  --cloud FOLDER       plays online, with a backend made of this folder, such as content/cloud\n"
                                    "  --automation STYLE   plays by itself; ends with 0 at the end of the saga, 1 after errors, 2 when it is stuck,\n"
-                                   "                       and 3 when the frames are over\n"
-                                   "  --tap NAME           taps a button, 'Buy' or 'Row 2/Buy', after a second; each further one a second later\n";
+                                   "                       and 3 when the frames are over\n";
 
 namespace {
 

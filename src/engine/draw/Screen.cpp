@@ -4,7 +4,9 @@
 #include "engine/draw/Pictures.h"
 #include <SDL.h>
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 namespace engine {
@@ -21,6 +23,11 @@ void StartVideo(bool headless)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO))
         throw std::runtime_error(std::string("there is no screen to draw on: ") + SDL_GetError());
+    // SDL would rather play unseen than say that there is no display.
+    if (!headless && !std::getenv("SDL_VIDEODRIVER") && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("there is no display for a window; --headless with --screenshot does without");
+    }
     SDL_GL_LoadLibrary(nullptr);
 }
 
