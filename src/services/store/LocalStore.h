@@ -13,8 +13,8 @@ class ShopManager;
 class ZarnInventory;
 struct ShopProduct;
 
-// Stands in for a store where there is none. During development everything is to be had and nothing is charged; in a game for players
-// its shelves are empty. It takes the game server's place too, so a server does not know what was bought here.
+// Stands in for a store where there is no payment service: everything is to be had, nothing is charged, and the screens say so beside its
+// prices. It takes the game server's place too, so a server does not know what was bought here.
 class LocalStore : public engine::Service, public IStore {
 public:
     LocalStore(engine::Runtime& runtime, Catalog catalog);
