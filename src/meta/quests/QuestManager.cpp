@@ -150,6 +150,8 @@ void QuestManager::GenerateNewQuests()
     const auto today = std::chrono::floor<std::chrono::days>(GetClock().GetUtc());
     m_nextDailyQuestCreateTime = today + std::chrono::days(1) + std::chrono::seconds(config->questsRegenTime);
     DailyQuestGenerator(GetRuntime(), *this, *config, *m_localization).GenerateQuests(giveXp);
+    // At once, or the next start would draw others than those that the player has seen.
+    Save();
     m_hasRefreshedQuests = true;
     Dispatch<GameSignals::DailyQuestsStarted>();
 }

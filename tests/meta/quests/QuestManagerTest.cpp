@@ -142,6 +142,15 @@ TEST_F(QuestManagerTest, GivesNewQuestsEveryDayAndKeepsRewardsThatWait)
     EXPECT_EQ(ShowPurse(), "15 coins, 0 gems, 0 xp");
 }
 
+TEST_F(QuestManagerTest, AreStillTheSameAfterARestart)
+{
+    m_player.Step();
+    m_player.userFolder.Finish();
+    const PlayerServices later(m_folder.path);
+    EXPECT_EQ(Show(later.quests->GetQuests()), Show(m_quests.GetQuests()));
+    EXPECT_EQ(later.quests->GetNextDailyQuestCreateTime(), m_quests.GetNextDailyQuestCreateTime());
+}
+
 TEST_F(QuestManagerTest, BelongToOnePlayer)
 {
     m_player.LogIn("anna");
