@@ -6,6 +6,7 @@
 #include "meta/offers/TargetedOfferFactory.h"
 #include "services/ServiceSignals.h"
 #include "services/config/RemoteAppConfig.h"
+#include "services/gameserver/ServerReplies.h"
 #include "services/player/StoredRecord.h"
 #include <algorithm>
 
@@ -34,9 +35,14 @@ void TargetedOfferManager::Initialize()
     LogInfo("Init TargetedOfferManager");
     Listen<GameSignals::RemoteConfigsLoaded>([this](const RemoteAppConfig& config) { LoadConfig(config); });
     Listen<GameSignals::TargetedOfferActivated>([this](const TargetedOffer& offer) { OnTargetedOfferActivated(offer); });
+    Listen<GameSignals::NewPlayerStateReceived>([this](const PlayerStateResponse& state) {
+        for (const OfferResponse& offer : state.offers)
+            m_purchaseTimes[offer.offerId] = offer.purchaseTime;
+    });
     Listen<GameSignals::UserChanged>([this] {
         DisposeOffers();
         m_cache = {};
+        m_purchaseTimes.clear();
     });
 }
 
@@ -66,6 +72,9 @@ void TargetedOfferManager::InitializeOffers()
 void TargetedOfferManager::AddOffer(TargetedOfferInfo info)
 {
     if (std::ranges::count(m_cache.offers, info.offerID, &TargetedOfferInfo::offerID))
+        return;
+    // Whoever has bought it during the event has had it.
+    if (const auto bought = m_purchaseTimes.find(info.offerID); bought != m_purchaseTimes.end() && bought->second / 1000 >= info.startTime)
         return;
     if (const Offer replaced = GetOfferById(info.offerID)) {
         replaced->Dispose();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Service.h"
 #include "meta/offers/OfferConfig.h"
+#include <map>
 
 namespace engine {
 class Container;
@@ -60,6 +61,8 @@ private:
     TargetedOfferFactory* m_factory = nullptr;
     Offers m_offers;
     OffersCache m_cache;
+    // By offer, as the server tells it, in milliseconds since 1970.
+    std::map<std::string, std::int64_t> m_purchaseTimes;
 };
 BOOST_DESCRIBE_STRUCT(TargetedOfferManager::OffersCache, (), (offers))
 

@@ -141,6 +141,13 @@ TEST_F(TargetedOfferTest, AnOfferOfAnEventEndsWithIt)
     const TargetedOfferManager::Offer running = player.offers->GetOfferById("event");
     player.offers->AddOffer(info);
     EXPECT_EQ(player.offers->GetOfferById("event"), running);
+
+    // One that was bought before this start does not come back with it.
+    info.offerID = "bought";
+    const PlayerStateResponse state{.serverTime = (now + 200) * 1000, .offers = {{.offerId = "bought", .purchaseTime = (now + 90) * 1000}}};
+    player.runtime.GetSignals().Get<GameSignals::NewPlayerStateReceived>().Dispatch(state);
+    player.offers->AddOffer(info);
+    EXPECT_EQ(player.offers->GetOfferById("bought"), nullptr);
 }
 
 TEST_F(TargetedOfferTest, WhatHasBegunRunsToItsEndThroughANewConfigurationAndARestart)
