@@ -44,6 +44,7 @@ void LivesInventoryItem::CopyFrom(const InventoryItemBase& other)
     if (const auto* lives = dynamic_cast<const LivesInventoryItem*>(&other)) {
         lastLifeRefillTime = lives->lastLifeRefillTime;
         unlimitedLivesEndTime = lives->unlimitedLivesEndTime;
+        unlimitedLivesSetTime = lives->unlimitedLivesSetTime;
     }
 }
 

@@ -73,11 +73,13 @@ public:
     using ConsumableInventoryItem::ConsumableInventoryItem;
     engine::UtcTime lastLifeRefillTime = {};
     engine::UtcTime unlimitedLivesEndTime = {};
+    // When that end was set.
+    engine::UtcTime unlimitedLivesSetTime = {};
 
     std::string ToString() const override;
     void CopyFrom(const InventoryItemBase& other) override;
 
-    BOOST_DESCRIBE_CLASS(LivesInventoryItem, (ConsumableInventoryItem), (lastLifeRefillTime, unlimitedLivesEndTime), (), ())
+    BOOST_DESCRIBE_CLASS(LivesInventoryItem, (ConsumableInventoryItem), (lastLifeRefillTime, unlimitedLivesEndTime, unlimitedLivesSetTime), (), ())
 };
 
 }

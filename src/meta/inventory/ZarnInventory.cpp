@@ -34,7 +34,10 @@ void ZarnInventory::Initialize()
     Listen<GameSignals::UserChanged>([this] { Load(*m_userPrefs); });
     // Shortly before the player's values are stored: what somebody has won or paid for must not be lost when the same frame already
     // remembers the level or the free piñata that it came from.
-    m_saving = GetRuntime().Listen(Phase::Draw, [this] { SaveIfNeeded(); });
+    m_saving = GetRuntime().Listen(Phase::Draw, [this] {
+        FollowClock();
+        SaveIfNeeded();
+    });
     // After these there may be no further frame, or another player's.
     Listen<GamePaused>([this] { SaveIfNeeded(); });
     Listen<GameQuitting>([this] { SaveIfNeeded(); });
@@ -160,7 +163,7 @@ void ZarnInventory::RestoreLivesState(const LivesInventoryItem& saved)
     // What the player was given since then stays.
     if (meanwhile.count > m_lives->count)
         m_lives->CopyFrom(meanwhile);
-    SetUnlimitedLivesEndTime(std::max(meanwhile.unlimitedLivesEndTime, saved.unlimitedLivesEndTime));
+    SetUnlimitedLivesEndTime(meanwhile.unlimitedLivesEndTime);
 }
 
 bool ZarnInventory::IsUnlimitedLivesActive() const { return GetNow() < m_lives->unlimitedLivesEndTime; }
@@ -175,7 +178,15 @@ void ZarnInventory::AddUnlimitedLivesPeriod(int periodMinutes)
 void ZarnInventory::SetUnlimitedLivesEndTime(UtcTime end)
 {
     m_lives->unlimitedLivesEndTime = end;
+    m_lives->unlimitedLivesSetTime = GetNow();
     SetNeedToSave();
+}
+
+void ZarnInventory::FollowClock()
+{
+    // A clock that ran ahead was set right; without this, lives would be unlimited for as much longer as it had been wrong.
+    if (const milliseconds ahead = m_lives->unlimitedLivesSetTime - GetNow(); ahead > milliseconds(0))
+        SetUnlimitedLivesEndTime(m_lives->unlimitedLivesEndTime - ahead);
 }
 
 void ZarnInventory::SyncUnlimitedLives(UtcTime serverEnd)
@@ -183,7 +194,7 @@ void ZarnInventory::SyncUnlimitedLives(UtcTime serverEnd)
     UtcTime end = serverEnd;
     for (const std::unique_ptr<OperationBase>& operation : GetOperations())
         if (const int won = operation->GetUnlimitedLivesMinutes(); won > 0)
-            end = std::max(end, UtcTime(milliseconds(operation->time))) + minutes(won);
+            end = std::max(end, std::min(UtcTime(milliseconds(operation->time)), GetNow())) + minutes(won);
     SetUnlimitedLivesEndTime(end);
 }
 

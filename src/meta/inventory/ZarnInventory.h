@@ -123,6 +123,7 @@ private:
     void Grow(Gain& gain, std::int64_t parentOpId, const GrowthCalls& calls);
     void EnsureBasicItems();
     void UpdateLivesCount();
+    void FollowClock();
     engine::UtcTime GetNow() const;
 
     IUserPrefs* m_userPrefs = nullptr;

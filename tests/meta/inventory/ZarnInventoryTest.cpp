@@ -86,6 +86,14 @@ TEST_F(ZarnInventoryTest, UnlimitedLivesAddUpAndFillTheStock)
     Pass(91min);
     inventory.ConsumeLives(5);
     EXPECT_FALSE(inventory.CanPlayLevel());
+
+    // The clock runs ahead, and is set right.
+    Pass(days(30));
+    inventory.AddUnlimitedLivesPeriod(60);
+    Pass(-days(30));
+    player.Step();
+    EXPECT_TRUE(inventory.IsUnlimitedLivesActive());
+    EXPECT_LE(inventory.GetUnlimitedLivesTime(), 60min);
 }
 
 TEST_F(ZarnInventoryTest, WhatComesDuringALevelOutlastsItsVictory)
