@@ -82,6 +82,8 @@ std::string FindFault(const GachaConfigData& config)
 {
     if (config.starPinataInterval < 1)
         return "starPinataInterval is below 1";
+    if (config.freeGachaRegenerateTime < 0 || config.freeGachaRegenerateTime > 24)
+        return "freeGachaRegenerateTime is no hour of the day";
     if (config.tokensToGemsExchangeRate < 0)
         return "tokensToGemsExchangeRate is negative";
     for (const PinataOffer& offer : config.pinataMenuOffers)

@@ -78,6 +78,7 @@ TEST_F(RemoteAppConfigTest, RefusesASectionThatTheGameCouldNotLiveWith)
              R"("gameConfig": {"lives": {"refillableMaxCount": 0}})",
              R"("gameConfig": {"data": {"extraTurnsTurnCount": 0}})",
              R"("gachaConfig": {"starPinataInterval": 0})",
+             R"("gachaConfig": {"freeGachaRegenerateTime": 30})",
              R"("gachaConfig": {"pinataMenuOffers": [{"cost": 5}]})",
              R"("playerProfileConfig": {"maxLevel": 3, "levels": [{"xpRequired": 100}]})",
              R"("playerProfileConfig": {"levels": [{"rewards": [{"type": "PowerUp", "id": "sledgehammer", "amount": 1}]}]})",
