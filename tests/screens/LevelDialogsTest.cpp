@@ -221,6 +221,25 @@ TEST_F(LevelDialogsTest, LostLevelIsTriedAgainOnlyWithALife)
     EXPECT_EQ(TakeLog(), "");
 }
 
+TEST_F(LevelDialogsTest, LevelOfAnEventCostsNoLife)
+{
+    m_services.Get<GameManager>().PrepareEventLevel("race", "level_040", 1);
+    m_inventory->ConsumeLives(m_inventory->GetLivesCount());
+    m_manager->GetPopup<PopupLevelPaused>().Open({.isEOCLevel = true}, Note("quit "), {});
+    Step(1);
+    EXPECT_FALSE(IsShown("Items/Hearts"));
+    Tap("Quit");
+    EXPECT_EQ(TakeLog(), "quit ");
+    m_manager->GetPopup<PopupOutOfTurns>().Open({.isEOCLevel = true, .onFinishLevel = Note("finished ")});
+    Step(1);
+    Tap("GiveUp");
+    EXPECT_EQ(TakeLog(), "finished ");
+    m_manager->GetPopup<PopupLevelFailed>().Open(Note("map "));
+    Step(1);
+    Tap("Retry");
+    EXPECT_FALSE(m_manager->IsPopupOpen<PopupOutOfLives>());
+}
+
 TEST_F(LevelDialogsTest, OutOfLivesCountsDownAndTellsHowItEnded)
 {
     m_inventory->ConsumeLives(1);

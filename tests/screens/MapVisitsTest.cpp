@@ -6,6 +6,7 @@
 #include "meta/quests/QuestManager.h"
 #include "screens/Scenes.h"
 #include "screens/events/PopupEOCMainHub.h"
+#include "screens/map/MapGround.h"
 #include "screens/map/PopupChapterNavigation.h"
 #include "screens/map/PopupMainHub.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
@@ -146,8 +147,10 @@ TEST_F(MapVisitsTest, TrophyTrailLeadsIntoItsLevelsAndBack)
     ASSERT_TRUE(IsOpen<PopupEOCMainHub>());
     EXPECT_EQ(GetPopups().GetOpenPopupCount(), 1);
 
+    const SceneObject& land = m_player.stage.GetTree().GetRoot().AddChild("Land").Add<MapGround>().GetObject();
     m_player.Tap("Frame/Play");
     ASSERT_TRUE(IsOpen<PopupPreLevelInfo>());
+    EXPECT_FALSE(land.GetChildren().empty()) << "the dialog stands before nothing";
     EXPECT_FALSE(IsOpen<PopupEOCMainHub>());
     EXPECT_EQ(m_player.Get<GameStateObject>().levelSequenceName, "level_002");
     m_player.Tap("Frame/Close");

@@ -10,6 +10,7 @@
 #include "services/ads/IAds.h"
 #include "services/config/GameConfig.h"
 #include "services/levels/GameManager.h"
+#include "services/levels/GameStateObject.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/StreakProgressWidget.h"
 
@@ -22,7 +23,7 @@ static const ComponentType<PopupLevelFailed> TYPE;
 void PopupLevelFailed::Inject(Container& container)
 {
     Popup::Inject(container);
-    container.Get(m_ads, m_calendarEvents, m_featureUnlocks, m_gameConfig, m_gameManager, m_iconConfig, m_inventory);
+    container.Get(m_ads, m_calendarEvents, m_featureUnlocks, m_gameConfig, m_gameManager, m_gameStateObject, m_iconConfig, m_inventory);
 }
 
 void PopupLevelFailed::Open(Callback<> onClose)
@@ -66,7 +67,8 @@ void PopupLevelFailed::OnRetryWithBoosterTapped()
 void PopupLevelFailed::Retry(PowerUp adPowerUp)
 {
     PlaySound("sfx/ui/ui_select");
-    if (m_inventory->CanPlayLevel())
+    // Levels of events cost no life.
+    if (!m_gameStateObject->isSagaLevel || m_inventory->CanPlayLevel())
         CloseAndReplay(adPowerUp);
     else
         m_popupManager->GetPopup<PopupOutOfLives>().Open({.onDidRefillLives = {*this, [this, adPowerUp] { CloseAndReplay(adPowerUp); }}});

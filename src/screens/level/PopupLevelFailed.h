@@ -16,6 +16,7 @@ class IAds;
 class IconConfig;
 class StreakProgressWidget;
 class ZarnInventory;
+struct GameStateObject;
 
 // The level is lost: once more, perhaps with a gift for watching an advertisement, or back to the map.
 class PopupLevelFailed : public Popup {
@@ -47,6 +48,7 @@ private:
     const FeatureUnlockConfig* m_featureUnlocks = nullptr;
     const GameConfig* m_gameConfig = nullptr;
     GameManager* m_gameManager = nullptr;
+    const GameStateObject* m_gameStateObject = nullptr;
     const IconConfig* m_iconConfig = nullptr;
     ZarnInventory* m_inventory = nullptr;
     engine::Callback<> m_onClose;

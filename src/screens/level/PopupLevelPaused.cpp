@@ -45,7 +45,8 @@ void PopupLevelPaused::ShowStreak()
 
 void PopupLevelPaused::ShowLosses()
 {
-    const int hearts = m_inventory->IsUnlimitedLivesActive() ? 0 : 1;
+    // Levels of events cost none.
+    const int hearts = m_gameStateObject->isSagaLevel && !m_inventory->IsUnlimitedLivesActive() ? 1 : 0;
     const int reached = m_gameStateObject->currentStarsOrTrophiesThisLevel;
     m_lossesContainer->SetActive(hearts + reached > 0);
     m_lossWidget->SetUp(hearts, m_props.isEOCLevel ? 0 : reached, m_props.isEOCLevel ? reached : 0);

@@ -62,7 +62,14 @@ int PopupOutOfTurns::CountStarsOrTrophiesToBeLost() const
     return std::max(m_gameStateObject->currentStarsOrTrophiesThisLevel - recorded, 0);
 }
 
-bool PopupOutOfTurns::IsLossAversionNeeded() const { return !m_inventory->IsUnlimitedLivesActive() || CountStarsOrTrophiesToBeLost() > 0; }
+// Levels of events cost none.
+int PopupOutOfTurns::CountHeartsToBeLost() const { return m_gameStateObject->isSagaLevel && !m_inventory->IsUnlimitedLivesActive() ? 1 : 0; }
+
+bool PopupOutOfTurns::IsLossAversionNeeded() const
+{
+    const bool isStreakAtStake = m_calendarEvents->IsWinStreakEventActive() && m_props.currentWinStreakTier > 0;
+    return CountHeartsToBeLost() + CountStarsOrTrophiesToBeLost() > 0 || isStreakAtStake;
+}
 
 void PopupOutOfTurns::UpdateView()
 {
@@ -132,7 +139,7 @@ void PopupOutOfTurns::ShowLosses()
     m_lossAversionLayout->SetActive(isShown);
     m_streakLossAversionLayout->SetActive(isStreakShown);
     const int lost = CountStarsOrTrophiesToBeLost();
-    m_lossWidget->SetUp(m_inventory->IsUnlimitedLivesActive() ? 0 : 1, m_props.isEOCLevel ? 0 : lost, m_props.isEOCLevel ? lost : 0);
+    m_lossWidget->SetUp(CountHeartsToBeLost(), m_props.isEOCLevel ? 0 : lost, m_props.isEOCLevel ? lost : 0);
     if (isStreakShown) {
         // The tier that winning the level would bring.
         const int tier = std::min(m_props.currentWinStreakTier + 1, WinStreakEventState::MAX_WINSTREAK_TIER);

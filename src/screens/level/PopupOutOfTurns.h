@@ -57,6 +57,7 @@ private:
 
     int GetGemCostThisTime() const;
     int CountStarsOrTrophiesToBeLost() const;
+    int CountHeartsToBeLost() const;
     bool IsLossAversionNeeded() const;
     LevelDifficulty FindDifficulty() const;
 

@@ -5,8 +5,10 @@
 #include "engine/scene/Templates.h"
 #include "foundation/AssetUtility.h"
 #include "screens/map/PopupMainHub.h"
+#include "services/ServiceSignals.h"
 #include "services/bundles/AssetBundleManager.h"
 #include "services/levels/IChapterDatabase.h"
+#include "services/levels/SagaProgress.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -15,7 +17,19 @@ namespace zarn {
 
 static const ComponentType<MapGround> TYPE;
 
-void MapGround::Inject(Container& container) { container.Get(m_assetBundleManager, m_chapterDatabase, m_pictures, m_popupManager, m_templates); }
+void MapGround::Inject(Container& container)
+{
+    container.Get(m_assetBundleManager, m_chapterDatabase, m_pictures, m_popupManager, m_progress, m_templates);
+}
+
+void MapGround::OnCreated()
+{
+    // Whoever comes home to the trophy trail and plays on has not seen the hub yet.
+    Listen<GameSignals::CharacterSelectionStarted>([this] {
+        if (!m_hub && m_chapterNumber == 0)
+            Show(m_progress->GetLastPlayedChapterNum());
+    });
+}
 
 void MapGround::OnDestroyed()
 {

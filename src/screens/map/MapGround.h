@@ -15,11 +15,13 @@ class AssetBundleManager;
 class IChapterDatabase;
 class PopupMainHub;
 class PopupManager;
+class SagaProgress;
 
 // The land of the chapter that the main hub shows. It goes where the hub's stage goes, and stays while something else has the hub's place.
 class MapGround : public engine::Component {
 private:
     void Inject(engine::Container& container) override;
+    void OnCreated() override;
     void OnLateUpdate() override;
     void OnDestroyed() override;
 
@@ -32,6 +34,7 @@ private:
     const IChapterDatabase* m_chapterDatabase = nullptr;
     engine::Pictures* m_pictures = nullptr;
     PopupManager* m_popupManager = nullptr;
+    const SagaProgress* m_progress = nullptr;
     engine::Templates* m_templates = nullptr;
 
     engine::Ref<const PopupMainHub> m_hub;
