@@ -234,9 +234,14 @@ TileObjectView& GridView::CreateDetachedTileObjectView(TileObjectType t, SceneOb
     TileObjectView& view = m_views->GetFactory().CreateView(t, nullptr, parent);
     if (auto* style = IsTripleShot(t) ? view.GetObject().GetInChildren<TriskaShotStyleSetter>() : nullptr)
         style->SetTriplet();
-    if (auto* style = IsTirloBooster(t) ? view.GetObject().GetInChildren<AlternateVisualSetter>() : nullptr)
-        style->SetAlternate(m_left.type == CharacterType::TirloNavra);
+    ShowShooter(view);
     return view;
+}
+
+void GridView::ShowShooter(const TileObjectView& view) const
+{
+    if (auto* style = view.GetObject().GetInChildren<AlternateVisualSetter>())
+        style->SetAlternate(m_left.type == CharacterType::TirloNavra);
 }
 
 void GridView::AddAction(std::unique_ptr<GridObjectAction> action)

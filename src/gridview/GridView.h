@@ -91,6 +91,8 @@ public:
     const std::vector<engine::Ref<TileObjectView>>& GetTileObjectViews() const;
     // For a bubble that waits in the catapult.
     TileObjectView& CreateDetachedTileObjectView(TileObjectType t, engine::SceneObject& parent);
+    // A booster's shot looks different when it is borrowed.
+    void ShowShooter(const TileObjectView& view) const;
     TileObjectViewFactory& GetViewFactory() const;
     LevelViews& GetViews() const { return *m_views; }
     const WobblingConfig& GetWobblingConfig() const { return *m_wobblingConfig; }

@@ -96,8 +96,11 @@ void TurnRecorder::AddShot(std::unique_ptr<GridObjectAction> action)
 
 void TurnRecorder::Created(TileObject& t)
 {
-    if (TileObjectView* view = m_gridView.GetViews().Add(t))
-        view->GetObject().SetActive(false);
+    TileObjectView* view = m_gridView.GetViews().Add(t);
+    if (!view)
+        return;
+    m_gridView.ShowShooter(*view);
+    view->GetObject().SetActive(false);
 }
 
 void TurnRecorder::Disposed(TileObject& t)

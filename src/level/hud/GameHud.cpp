@@ -1,4 +1,5 @@
 #include "level/hud/GameHud.h"
+#include "engine/draw/Text.h"
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
@@ -42,6 +43,8 @@ namespace {
 constexpr float WAY_OUT = 5;
 constexpr float BOINK_TIME = 0.5F;
 constexpr float BOINK_SCALE = 2;
+// In canvas units. A counter that grew further would hide its icon.
+constexpr float WIDEST_BOINK = 180;
 // A second's worth of fading, and what always stays visible.
 constexpr float FADE = 3;
 constexpr float FADED = 0.1F;
@@ -222,8 +225,10 @@ void GameHud::OnGainableReachedHudTarget(AnimatedlyGainableType type)
 
 void GameHud::Boink(SceneObject& counter, Tween& boinking)
 {
-    if (!boinking.IsRunning())
-        boinking = ScaleTo(counter, BOINK_SCALE, {.seconds = BOINK_TIME, .easing = Easing::Punch});
+    if (boinking.IsRunning())
+        return;
+    const float width = std::max(counter.Get<Text>("").GetMeasuredSize().x, 1.0F);
+    boinking = ScaleTo(counter, std::min(BOINK_SCALE, WIDEST_BOINK / width), {.seconds = BOINK_TIME, .easing = Easing::Punch});
 }
 
 void GameHud::CheatSetBoostersFull(CharacterPosition position)
