@@ -116,7 +116,7 @@ float Inside(Easing easing, float t)
         return (1 - t) * std::sin(10 * PI * t);
     // The factor lifts the first swing to 1. The one back is so small that what grows never seems to shrink.
     case Easing::Punch:
-        return 1.9F * Quart(Quad(1 - t)) * std::sin(6 * PI * t);
+        return 1.81F * Quart(Quad(1 - t)) * std::sin(6 * PI * t);
     case Easing::PingPong:
         return 1 - std::abs(2 * t - 1);
     case Easing::None:
