@@ -334,7 +334,9 @@ std::string PopupRewardScene::GetAmountText(const BundleItem& item) const
     constexpr int MINUTES_PER_HOUR = 60;
     if (!IsUnlimitedLives(item))
         return FormatText("{0:+#;-#;0}", item.amount);
-    return item.amount < MINUTES_PER_HOUR ? FormatText("{0} min", item.amount) : FormatText("{0} h", item.amount / MINUTES_PER_HOUR);
+    if (item.amount < MINUTES_PER_HOUR)
+        return FormatText(m_localization->GetString("popup.pinata.minutes"), item.amount);
+    return FormatText(m_localization->GetString("popup.pinata.hours"), item.amount / MINUTES_PER_HOUR);
 }
 
 CollectionCharacter& PopupRewardScene::CreateCharacterCard(const RewardEffect& effect, const CharacterState& state, SceneObject& parent) const
