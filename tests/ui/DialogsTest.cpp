@@ -5,13 +5,17 @@
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/MessageScreens.h"
+#include "screens/profile/PopupChooseName.h"
+#include "screens/profile/PopupPlayerProfile.h"
 #include "screens/tutorials/Tutorials.h"
 #include "services/BuildConfig.h"
 #include "services/IServiceScreens.h"
+#include "services/NetworkManager.h"
 #include "tests/Folders.h"
 #include "ui/dialogs/PopupCredits.h"
 #include "ui/dialogs/PopupFacebookConnect.h"
 #include "ui/dialogs/PopupGenericChoice.h"
+#include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/dialogs/PopupSettings.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/LeaderboardItem.h"
@@ -99,6 +103,23 @@ TEST_F(DialogsTest, LeadsNowhereWithoutAnAddress)
     build.supportURL = "https://example.com/help";
     build.orvelServer = "https://example.com/";
     EXPECT_EQ(getLinks(), "Buttons/Support Buttons/Privacy ");
+}
+
+TEST_F(DialogsTest, PlayersHaveANameWithoutAGameServer)
+{
+    const PlayerProfile& profile = m_services.Get<NetworkManager>().GetConnection().GetProfile();
+    auto& popup = m_manager->GetPopup<PopupPlayerProfile>();
+    popup.Open();
+    Step(1);
+    Tap("Frame/Name");
+    ASSERT_TRUE(m_manager->IsPopupOpen<PopupChooseName>());
+    Tap("SaveOnly/Save");
+    EXPECT_TRUE(profile.HasNickname());
+    EXPECT_EQ(popup.GetObject().Find("Frame/Name/Text")->Get<Text>()->GetText(), profile.nickname);
+
+    m_services.Get<BuildConfig>().gameServers["dev"] = "https://example.com/";
+    Tap("Frame/Name");
+    EXPECT_TRUE(m_manager->IsPopupOpen<PopupGenericMessage>()) << "the name has to wait for the network";
 }
 
 TEST_F(DialogsTest, CreditsRollUntilThePlayerIsInAHurry)

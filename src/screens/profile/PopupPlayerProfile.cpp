@@ -10,6 +10,7 @@
 #include "screens/profile/BadgeItemView.h"
 #include "screens/profile/PopupAvatarSelection.h"
 #include "screens/profile/PopupChooseName.h"
+#include "services/BuildConfig.h"
 #include "services/ILocalization.h"
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
@@ -30,7 +31,7 @@ static const ComponentType<PopupPlayerProfile> TYPE;
 void PopupPlayerProfile::Inject(Container& container)
 {
     Popup::Inject(container);
-    container.Get(m_avatarConfig, m_networkManager, m_inventory, m_gameConfig, m_badgeManager, m_gameProgress, m_chapterDatabase);
+    container.Get(m_avatarConfig, m_build, m_networkManager, m_inventory, m_gameConfig, m_badgeManager, m_gameProgress, m_chapterDatabase);
 }
 
 void PopupPlayerProfile::OnCreated()
@@ -89,7 +90,8 @@ void PopupPlayerProfile::OnEnterOpened()
 
 void PopupPlayerProfile::OpenChooseNamePopup()
 {
-    if (m_networkManager->IsOnline()) {
+    // Without any game server the name stays on this device, and no network would help.
+    if (m_networkManager->IsOnline() || m_build->gameServers.empty()) {
         auto& popup = m_popupManager->GetPopup<PopupChooseName>();
         // The new name stays on this device even if the server did not take it.
         popup.SubscribeOnExitClosing({*this, [this] { RefreshNameAndAvatar(); }});

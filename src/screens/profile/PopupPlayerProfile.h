@@ -16,6 +16,7 @@ class IChapterDatabase;
 class NetworkManager;
 class ScrollList;
 class ZarnInventory;
+struct BuildConfig;
 struct PlayerProfile;
 
 // Who the player is in the valley, and what he has mastered.
@@ -47,6 +48,7 @@ private:
             OnRewardInfoButtonPressed))
 
     const AvatarConfig* m_avatarConfig = nullptr;
+    const BuildConfig* m_build = nullptr;
     NetworkManager* m_networkManager = nullptr;
     const ZarnInventory* m_inventory = nullptr;
     const GameConfig* m_gameConfig = nullptr;
