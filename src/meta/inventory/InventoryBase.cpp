@@ -235,10 +235,15 @@ void InventoryBase::TakeServerItems(Items items)
 
 void InventoryBase::Replay()
 {
+    // Our lives stayed, and have these gifts already.
+    auto* lives = GetItem<LivesInventoryItem>(m_items, ItemType::Lives);
+    const int count = lives ? lives->count : 0;
     for (const std::unique_ptr<OperationBase>& operation : m_opHistory) {
         LogDebug("Applying from history " + operation->ToString());
         operation->Apply(*this);
     }
+    if (lives)
+        lives->count = count;
     // Also after one that failed, so that no number is given twice.
     if (!m_opHistory.empty())
         m_lastOpId = m_opHistory.back()->id;

@@ -192,13 +192,20 @@ TEST_F(ZarnInventoryTest, EveryPlayerFindsTheirOwnThingsAgain)
 TEST_F(ZarnInventoryTest, ABundleIsTakenOnce)
 {
     SetLives(1, 0s);
-    inventory.SetUnclaimedBundles(
-        {{.id = "gift", .items = {{ItemType::Lives, "", 2}, {ItemType::Lives, "unlimited", 60}, {ItemType::SoftCurrency, "", 100}}}});
+    const std::vector<ItemBundle> bundles{
+        {.id = "gift", .items = {{ItemType::Lives, "", 2}, {ItemType::Lives, "unlimited", 60}, {ItemType::SoftCurrency, "", 100}}}};
+    inventory.SetUnclaimedBundles(bundles);
     inventory.Apply<ClaimBundleOperation>("gift");
     inventory.Apply<ClaimBundleOperation>("gift");
     EXPECT_TRUE(m_log.Has(engine::LogLevel::Warning, "Operation failed: ClaimBundle"));
     EXPECT_EQ(inventory.GetLivesCount(), 3);
     EXPECT_FALSE(inventory.HasCountDefined(ItemType::Lives, "unlimited")) << "the server counts these minutes";
+    EXPECT_EQ(inventory.GetSoftCurrency(), 100);
+
+    // An answer from before the server has heard of it.
+    inventory.SetUnclaimedBundles(bundles);
+    inventory.UpdateFromData({}, inventory.GetFirstOpId() - 1);
+    EXPECT_EQ(inventory.GetLivesCount(), 3);
     EXPECT_EQ(inventory.GetSoftCurrency(), 100);
 }
 
