@@ -130,8 +130,9 @@ void PopupManager::ShowPopup(Popup& popup, int orderInLayer)
     std::erase(m_closedPersistentPopups, &popup);
     const auto place = std::ranges::upper_bound(m_openedPopups, orderInLayer, {}, &PopupContainer::orderInLayer);
     m_openedPopups.insert(place, {.orderInLayer = orderInLayer, .popup = &popup});
-    // A screen that asks for nothing else keeps what is seen of the status bar.
-    ShowStatusBarForPopup(popup, {.buttons = m_statusBar->GetButtonsVisible(), .interactive = m_statusBar->AreButtonsInteractive()});
+    // A screen that asks for nothing else keeps what is seen of the status bar. A note leaves it where it is, too.
+    if (!popup.IsNote())
+        ShowStatusBarForPopup(popup, {.buttons = m_statusBar->GetButtonsVisible(), .interactive = m_statusBar->AreButtonsInteractive()});
     ShowOverlay(popup);
 }
 

@@ -114,6 +114,18 @@ TEST_F(StatusBarTest, LeadsToWhereThereIsMore)
     EXPECT_TRUE(m_manager->IsPopupOpen<PopupSettings>());
 }
 
+TEST_F(StatusBarTest, StaysOverItsScreenWhileANotePassesBy)
+{
+    Popup& screen = m_manager->GetPopup<PopupOutOfLives>();
+    screen.Open();
+    Step(1);
+    const auto isOver = [&] { return m_bar->GetObject().GetSiblingIndex() > screen.GetObject().GetSiblingIndex(); };
+    EXPECT_TRUE(isOver());
+    m_manager->GetPopup("PopupQuestComplete").DebugOpen();
+    Step(1);
+    EXPECT_TRUE(isOver());
+}
+
 TEST_F(StatusBarTest, CoinsOfALevelCountWhenTheyHaveFlownIn)
 {
     const ValueToText& coins = *m_bar->GetCounter(ItemType::SoftCurrency).number;
