@@ -38,6 +38,21 @@ const PolymorphicCollection<OperationBase>& GetOperationClasses()
     return CLASSES;
 }
 
+// The server tells nothing from an empty text.
+void WriteMissingAsNull(engine::json::value& value)
+{
+    if (auto* list = value.if_array())
+        for (engine::json::value& item : *list)
+            WriteMissingAsNull(item);
+    if (auto* object = value.if_object())
+        for (auto&& [key, member] : *object) {
+            const bool mayBeMissing = key == "desc" || key == "itemId" || key == "id";
+            if (const auto* text = member.if_string(); mayBeMissing && text && text->empty())
+                member = nullptr;
+            WriteMissingAsNull(member);
+        }
+}
+
 }
 
 std::string SerializeItems(const InventoryBase::Items& items) { return GetItemClasses().Serialize(items); }
@@ -74,7 +89,12 @@ InventoryBase::OperationLog DeserializeOperations(std::string_view json)
     return operations;
 }
 
-std::string SerializeForServer(const OperationBase& operation) { return engine::FormatJson(GetOperationClasses().Write(operation)); }
+std::string SerializeForServer(const OperationBase& operation)
+{
+    engine::json::value written = GetOperationClasses().Write(operation);
+    WriteMissingAsNull(written);
+    return engine::FormatJson(written);
+}
 
 std::unique_ptr<InventoryItemBase> DeserializeRawItem(const RawInventoryItem& raw)
 {

@@ -7,7 +7,11 @@ namespace zarn {
 
 namespace {
 
-std::string GetText(const engine::json::object& operation, std::string_view key) { return std::string(operation.at(key).as_string()); }
+std::string GetText(const engine::json::object& operation, std::string_view key)
+{
+    const engine::json::value& text = operation.at(key);
+    return text.is_null() ? std::string() : std::string(text.as_string());
+}
 int GetNumber(const engine::json::object& operation, std::string_view key) { return operation.at(key).to_number<int>(); }
 
 BundleItem ReadItem(const engine::json::object& item, std::string_view type, std::string_view id)

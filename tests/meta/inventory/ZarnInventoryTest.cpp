@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "meta/inventory/InventorySerializer.h"
 #include "meta/inventory/ItemOperations.h"
 #include "tests/services/PlayerServices.h"
 #include <gmock/gmock.h>
@@ -138,6 +139,15 @@ TEST_F(ZarnInventoryTest, AlikeOperationsAreOneAndFailedOnesAreNone)
     EXPECT_EQ(inventory.GetSoftCurrency(), 0);
     EXPECT_TRUE(m_log.Has(engine::LogLevel::Warning, "Operation failed: InventoryWithdraw"));
     EXPECT_THROW(deposit("Quest", -1), std::invalid_argument);
+}
+
+TEST(InventorySerializer, TellsTheServerWhatIsMissingAndWhatIsEmpty)
+{
+    const std::string sent = InventorySerializer::SerializeForServer(InventoryDepositOperation("", ItemType::SoftCurrency, 5));
+    EXPECT_EQ(engine::ParseJson(sent, "sent"),
+        engine::ParseJson(R"({"id": 0, "type": "InventoryDeposit", "configSignature": "", "time": 0,
+        "desc": null, "parentId": 0, "source": "", "itemType": "SoftCurrency", "itemId": null, "amount": 5})",
+            "expected"));
 }
 
 TEST_F(ZarnInventoryTest, WhatALaterVersionHasStoredLeavesTheRestAlone)
