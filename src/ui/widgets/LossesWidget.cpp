@@ -13,6 +13,10 @@ void LossesWidget::SetUp(int hearts, int stars, int trophies)
     Show(m_hearts, hearts);
     Show(m_stars, stars);
     Show(m_trophies, trophies);
+    // Without a heart, what is left stands alone in its place.
+    constexpr float ALONE = 1.9F;
+    for (const Loss* loss : {&m_stars, &m_trophies})
+        loss->icon->SetScale(hearts > 0 ? 1 : ALONE);
 }
 
 void LossesWidget::Show(const Loss& loss, int count)
