@@ -19,6 +19,7 @@
 #include "services/player/GameProgress.h"
 #include "services/player/StoredRecord.h"
 #include <algorithm>
+#include <utility>
 
 using namespace engine;
 
@@ -32,8 +33,9 @@ const std::string KEY_QUEST_META_DATA = "QuestMetaData";
 
 struct QuestMetaData {
     UtcTime nextDailyQuestCreateTime = {};
+    bool hasRefreshedQuests = false;
 };
-BOOST_DESCRIBE_STRUCT(QuestMetaData, (), (nextDailyQuestCreateTime))
+BOOST_DESCRIBE_STRUCT(QuestMetaData, (), (nextDailyQuestCreateTime, hasRefreshedQuests))
 
 const PolymorphicCollection<QuestBase>& GetStoredQuests()
 {
@@ -150,9 +152,9 @@ void QuestManager::GenerateNewQuests()
     const auto today = std::chrono::floor<std::chrono::days>(GetClock().GetUtc());
     m_nextDailyQuestCreateTime = today + std::chrono::days(1) + std::chrono::seconds(config->questsRegenTime);
     DailyQuestGenerator(GetRuntime(), *this, *config, *m_localization).GenerateQuests(giveXp);
+    m_hasRefreshedQuests = true;
     // At once, or the next start would draw others than those that the player has seen.
     Save();
-    m_hasRefreshedQuests = true;
     Dispatch<GameSignals::DailyQuestsStarted>();
 }
 
@@ -284,9 +286,10 @@ void QuestManager::Load()
     m_quests = ReadQuests(*m_userPrefs, KEY_QUEST_DATA);
     std::ranges::stable_sort(m_quests, {}, &QuestBase::startTime);
     m_pendingQuests = ReadQuests(*m_userPrefs, KEY_PENDING_QUEST_DATA);
-    m_nextDailyQuestCreateTime = ReadStoredRecord<QuestMetaData>(*m_userPrefs, KEY_QUEST_META_DATA).nextDailyQuestCreateTime;
+    const auto data = ReadStoredRecord<QuestMetaData>(*m_userPrefs, KEY_QUEST_META_DATA);
+    m_nextDailyQuestCreateTime = data.nextDailyQuestCreateTime;
+    m_hasRefreshedQuests = data.hasRefreshedQuests;
     m_needSave = false;
-    m_hasRefreshedQuests = false;
     LogInfo("QuestManager Loaded\n" + m_userPrefs->GetString(KEY_QUEST_DATA, "[]"));
 }
 
@@ -294,8 +297,14 @@ void QuestManager::Save()
 {
     m_needSave = false;
     m_userPrefs->SetString(KEY_QUEST_DATA, GetStoredQuests().Serialize(m_quests));
-    m_userPrefs->SetString(KEY_QUEST_META_DATA, Record<QuestMetaData>::WriteText({m_nextDailyQuestCreateTime}));
+    m_userPrefs->SetString(KEY_QUEST_META_DATA, Record<QuestMetaData>::WriteText({m_nextDailyQuestCreateTime, m_hasRefreshedQuests}));
     m_userPrefs->SetString(KEY_PENDING_QUEST_DATA, GetStoredQuests().Serialize(m_pendingQuests));
+}
+
+void QuestManager::SetHasRefreshedQuests(bool hasRefreshed)
+{
+    if (std::exchange(m_hasRefreshedQuests, hasRefreshed) != hasRefreshed)
+        Save();
 }
 
 void QuestManager::SaveIfNeeded()

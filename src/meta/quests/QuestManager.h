@@ -56,7 +56,7 @@ public:
     bool HasPendingQuests() const { return !m_pendingQuests.empty(); }
     // There are new quests that the player has not seen yet.
     bool GetHasRefreshedQuests() const { return m_hasRefreshedQuests; }
-    void SetHasRefreshedQuests(bool hasRefreshed) { m_hasRefreshedQuests = hasRefreshed; }
+    void SetHasRefreshedQuests(bool hasRefreshed);
     bool HasQuestChangesAvailable() const { return m_hasRefreshedQuests || HasUnrewardedQuests(); }
 
     // For every tile that leaves the grid of a level.

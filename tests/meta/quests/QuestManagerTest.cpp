@@ -149,6 +149,7 @@ TEST_F(QuestManagerTest, AreStillTheSameAfterARestart)
     const PlayerServices later(m_folder.path);
     EXPECT_EQ(Show(later.quests->GetQuests()), Show(m_quests.GetQuests()));
     EXPECT_EQ(later.quests->GetNextDailyQuestCreateTime(), m_quests.GetNextDailyQuestCreateTime());
+    EXPECT_TRUE(later.quests->GetHasRefreshedQuests()) << "the player has not looked at them yet";
 }
 
 TEST_F(QuestManagerTest, BelongToOnePlayer)
