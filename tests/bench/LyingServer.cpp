@@ -29,7 +29,7 @@ public:
             std::this_thread::sleep_for(std::chrono::milliseconds(Draw(8000)));
             break;
         case 2:
-            // Once more what the game has heard already. Nobody could tell at a login that it is old.
+            // Once more what the game has heard already. Nobody could tell at a login that it is old, nor hears those that were overtaken.
             if (request.path != "login")
                 reply = GetLastTruth();
             break;
@@ -40,7 +40,8 @@ public:
             reply = {.sentBytes = 0, .hangsUp = false};
             break;
         default:
-            SetLastTruth(reply);
+            if (request.path != "login")
+                SetLastTruth(reply);
         }
     }
     int GetLies() const { return m_lies; }

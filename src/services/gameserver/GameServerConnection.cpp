@@ -135,9 +135,13 @@ void GameServerConnection::Upload()
         m_isUploading = false;
         for (const Done& onDone : callers)
             onDone();
-        if (!m_isUploading)
-            for (Done& onDone : std::exchange(m_uploadCallers, {}))
-                SendOperationQueueToServer(std::move(onDone));
+        if (m_isUploading || m_uploadCallers.empty())
+            return;
+        // Those who came meanwhile share the next one.
+        if (m_isLoggedIn && IsOnline())
+            return Upload();
+        for (Done& onDone : std::exchange(m_uploadCallers, {}))
+            SendOperationQueueToServer(std::move(onDone));
     };
     request->RegisterHandler([this, login = m_loginCounter, sentOpId = sent.lastOpId, end](const PlayerStateResponse& reply) {
         if (login == m_loginCounter && !IsOutdated(reply, sentOpId))

@@ -192,6 +192,18 @@ TEST_F(GameServerConnectionTest, WhatWasBuiltOnARefusedOperationGoesWithIt)
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 27);
 }
 
+TEST_F(GameServerConnectionTest, WhoeverAsksDuringAnUploadSharesTheNextOne)
+{
+    ASSERT_TRUE(player.Synchronize());
+    const auto countUploads = [this] { return std::ranges::count(server.GetRequests(), "operation/apply", &engine::WebServer::Request::path); };
+    const auto before = countUploads();
+    int answers = 0;
+    for (int i = 0; i < 5; i++)
+        connection.SendOperationQueueToServer({connection, [&] { answers++; }});
+    ASSERT_TRUE(player.StepUntil([&] { return answers == 5; }));
+    EXPECT_EQ(countUploads() - before, 2);
+}
+
 TEST_F(GameServerConnectionTest, WhatIsWonAfterARefusalOutlastsTheNextUpload)
 {
     AddCoins(100);
