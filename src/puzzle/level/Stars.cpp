@@ -6,7 +6,11 @@ int Stars::GetStarRating(int score) const
 {
     if (threeStarsScore == 0)
         return 0;
-    return (score >= oneStarScore ? 1 : 0) + (score >= twoStarsScore ? 1 : 0) + (score >= threeStarsScore ? 1 : 0);
+    if (score >= threeStarsScore)
+        return 3;
+    if (score >= twoStarsScore)
+        return 2;
+    return score >= oneStarScore ? 1 : 0;
 }
 
 }

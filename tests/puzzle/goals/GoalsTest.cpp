@@ -213,6 +213,8 @@ TEST(Stars, AreEarnedByReachingTheirScore)
     for (const auto& [score, stars] : {std::pair{99, 0}, {100, 1}, {199, 1}, {200, 2}, {300, 3}})
         EXPECT_EQ(STARS.GetStarRating(score), stars);
     EXPECT_EQ(Stars().GetStarRating(1000), 0);
+    constexpr Stars OUT_OF_ORDER{.oneStarScore = 300, .twoStarsScore = 200, .threeStarsScore = 100};
+    EXPECT_EQ(OUT_OF_ORDER.GetStarRating(100), 3);
 }
 
 }

@@ -372,6 +372,9 @@ TEST(ZarnShotPathCalculator, FliesPastPortalsThatLeadNowhere)
                       " . . . . . . \n"
                       ". . . ^ . . .\n");
     EXPECT_EQ(shoot(level), "EnterPortal 3,4 ExitPortal 5,0 Bounce ShotOutsideBounds -> nowhere");
+    level.At(3, 4).SetActive(level.playfield, false);
+    EXPECT_EQ(shoot(level), "Hit 3,2 -> 2,3");
+    level.At(3, 4).SetActive(level.playfield, true);
     // Scrolled down, so that the other one is out of sight.
     engine::Rect area = level.playfield.GetCollision().GetClipRect();
     area.max.y = 0;

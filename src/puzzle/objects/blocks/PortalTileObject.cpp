@@ -13,6 +13,8 @@ PortalTileObject::PortalTileObject(Type type, IntVec2 pos, int health, int group
 void PortalTileObject::SetActive(Playfield& playfield, bool isActive)
 {
     TileObject::SetActive(playfield, isActive);
+    // Shots take other ways from now on.
+    playfield.GetCollision().OnColliderChanged();
     if (isActive)
         playfield.GetEvents().Activated(*this);
     else
