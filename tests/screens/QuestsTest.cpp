@@ -127,8 +127,10 @@ TEST_F(QuestsTest, NewDayBeginsWhileAllIsDone)
     for (const QuestManager::Quest& quest : std::vector(m_manager.GetQuests()))
         m_manager.CompleteQuest(
             quest, [](const auto&) {}, [](const std::string& error) { FAIL() << error; });
+    const LogCapture log;
     OpenTab();
     EXPECT_TRUE(m_player.IsShown("Frame/Complete"));
+    EXPECT_FALSE(log.Has(LogLevel::Error, ""));
     m_manager.GenerateNewQuests();
     m_player.Step(1);
     EXPECT_TRUE(m_player.IsShown("Frame/Open"));

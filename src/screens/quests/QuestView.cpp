@@ -46,7 +46,8 @@ void QuestView::SetQuest(const QuestBase& quest, std::optional<UtcTime> endTime)
     const bool isDone = progress >= target;
     SetState(quest.state == QuestState::Rewarded ? State::Claimed : isDone ? State::Claimable : State::InProgress);
     m_countdown.Stop();
-    if (m_timeLeft && endTime)
+    // While all is done for today, nobody sees it.
+    if (m_timeLeft && endTime && IsRunning())
         m_countdown = BeginRoutine(CoCountdown(GetClock(), *endTime, m_timeLeft.Get(), COUNTDOWN_FORMAT));
 }
 
