@@ -91,6 +91,13 @@ void Tooltip::Open()
     GetObject().SetActive(true);
     m_activeTween = ScaleTo(GetObject(), 1, {.seconds = SECONDS, .easing = Easing::OutBounce});
     m_audio->PostEvent("sfx/ui/ui_popup_info");
+    // Like a tap beside it, the back key takes away nothing else.
+    m_input->StopListeningToBack(*this);
+    m_input->ListenToBack(*this, [this] {
+        const bool wasOpen = m_isOpen;
+        Close();
+        return wasOpen;
+    });
     if (m_data.autoCloseTime > 0)
         ComponentExtensions::DoAfterDelay(
             *this, [this] { Close(); }, m_data.autoCloseTime);

@@ -18,7 +18,7 @@ namespace zarn {
 class IAudioWrapper;
 
 // A small bubble that explains something: a picture, a text, and an arrow towards what it is about. It closes by itself after a time,
-// or when the player taps beside it.
+// or when the player taps beside it or presses the back key.
 class Tooltip : public engine::Component, public IOverlayOwner {
 public:
     enum class ToolTipLocation { Top, Bottom };

@@ -41,6 +41,13 @@ TEST_F(TooltipTest, StandsOverWhatItExplainsAndAboveEverything)
     Step(1);
     EXPECT_FALSE(Find());
     EXPECT_TRUE(m_manager->IsAnyPopupOpen());
+
+    m_spawner->SpawnTooltip();
+    Step(1);
+    m_input.Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+    Step(1);
+    EXPECT_FALSE(Find());
+    EXPECT_TRUE(m_manager->IsAnyPopupOpen());
 }
 
 TEST_F(TooltipTest, WithoutAnOverlayAnyTouchClosesIt)
