@@ -93,6 +93,20 @@ void MatchLogicV3::BeginPreview()
 
 void MatchLogicV3::PreviewBubble(IntVec2 placedPos, TileObjectType placedObjectType)
 {
+    // What hangs in the last row can be met from below. A bubble that ends there pops alone.
+    if (m_grid.IsValidLocation(placedPos))
+        PreviewMatch(placedPos, placedObjectType);
+
+    const BoosterShotValues& values = m_playfield.GetBoosterShotValues();
+    if (values.activeModifier != Modifiers::KaldoBooster)
+        return;
+    m_affectedTiles.clear();
+    ExplosionPattern::AppendPattern(placedPos, values.booster2KaldoGrobExplosionStyle, m_affectedTiles);
+    PreviewCells(m_affectedTiles);
+}
+
+void MatchLogicV3::PreviewMatch(IntVec2 placedPos, TileObjectType placedObjectType)
+{
     ClearCells();
     Visit(placedPos);
     for (TileObject* t : m_grid.GetAllNeighbours(placedPos)) {
@@ -105,13 +119,6 @@ void MatchLogicV3::PreviewBubble(IntVec2 placedPos, TileObjectType placedObjectT
         else if (ColorEquals(type, placedObjectType))
             FindMatches(t->GetTilePos(), type, m_previewObjects);
     }
-
-    const BoosterShotValues& values = m_playfield.GetBoosterShotValues();
-    if (values.activeModifier != Modifiers::KaldoBooster)
-        return;
-    m_affectedTiles.clear();
-    ExplosionPattern::AppendPattern(placedPos, values.booster2KaldoGrobExplosionStyle, m_affectedTiles);
-    PreviewCells(m_affectedTiles);
 }
 
 void MatchLogicV3::PreviewColorBomb(IntVec2 position, TileObjectType placedObjectType)

@@ -41,6 +41,7 @@ private:
 
     void BeginPreview();
     void PreviewBubble(IntVec2 placedPos, TileObjectType placedObjectType);
+    void PreviewMatch(IntVec2 placedPos, TileObjectType placedObjectType);
     void PreviewColorBomb(IntVec2 position, TileObjectType placedObjectType);
     void PreviewCells(std::span<const IntVec2> cells);
     void PreviewExplosions(int damage);

@@ -217,6 +217,15 @@ TEST(MatchLogicV3, PreviewsWhatAShotWouldDo)
     }
 }
 
+TEST(MatchLogicV3, PreviewsNothingForABubbleThatEndsBelowTheGrid)
+{
+    GridPicture level("r r r\n"
+                      " g g \n");
+    MatchLogicV3 logic(level.playfield);
+    for (int x = 0; x < 3; x++)
+        EXPECT_TRUE(logic.PreviewObjectsToRemove({x, 2}, BubbleColor3, 1).empty());
+}
+
 TEST(MatchLogicV3, PreviewsWhatActsOnCells)
 {
     constexpr const char* PICTURE = "r r t t b\n"
