@@ -211,7 +211,6 @@ void GridInput::OnEnterInput()
     m_inputState->Reset();
     m_lastInputAction = InputAction::None;
     StopAiming();
-    m_hammerAimingActive = false;
     m_catapultView->SetAllowIdleAnimation(true);
     UpdateShotPathCalculator();
     Dispatch<GameSignals::GridInputAllowed>();
@@ -392,6 +391,7 @@ void GridInput::ShootBubble()
 
 void GridInput::HitWithHammer()
 {
+    m_hammerAimingActive = false;
     m_levelManager->OnPlayerInputDone();
     // Where there is nothing to hit, the power-up is canceled.
     GetLogic().StartDirectManipulation(m_hammerHitHex);

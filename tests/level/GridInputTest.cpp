@@ -343,6 +343,23 @@ TEST_F(OpponentInputTest, BothCharactersMayBeChargedAtOnce)
     EXPECT_EQ(GetShown(), after);
 }
 
+TEST_F(OpponentInputTest, HammerWaitsWhileAChargeIsBought)
+{
+    ZarnInventory& inventory = services.Get<ZarnInventory>();
+    inventory.AddCount(1 - inventory.GetBoostersAmount("hammer"), ItemType::PowerUp, "hammer");
+    Dispatch<GameSignals::InventorySync>();
+    stage.GetInput().TapButton("PowerUps/First");
+    Step(0.5);
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Left);
+    StepUntilReady();
+    const int row = logic.GetGridView().GetVisibleRows().first + 1;
+    Touch(GridUtils::HexToCoord({1, row}) + input.GetGridView().GetGlobalSpaceOffset(), 0.4);
+    StepUntilReady();
+    Step(1);
+    EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 0);
+    EXPECT_EQ(queue.GetActiveShotType(), TileObjectType::BoosterShot1);
+}
+
 TEST_F(OpponentInputTest, HisChargeCanBeBoughtAgainAndAgain)
 {
     services.Get<ZarnInventory>().AddCount(1000, ItemType::HardCurrency);
