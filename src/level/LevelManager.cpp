@@ -208,7 +208,10 @@ void LevelManager::ListenToLevel()
         m_wantCheatLose = true;
     });
     // Turns from bonus bubbles count once they were seen.
-    Listen(m_gridView->GetTurnShown(), [this] { m_logic->GetWinCondition().ConsumeTurnBonus(); });
+    Listen(m_gridView->GetTurnShown(), [this] {
+        m_logic->GetWinCondition().ConsumeTurnBonus();
+        UpdateMovesCount();
+    });
     Listen<GameSignals::PlayerShotFinished>([this] { m_logic->MoverUpdateCheck(); });
     Listen<GameSignals::GridInputAllowed>([this] { m_start.ActivatePrelevelPowerUps(); });
     Listen<GameSignals::LevelTutorialActivated>([this](LevelTutorialType type) { OnLevelTutorialActivated(type); });

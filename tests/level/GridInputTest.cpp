@@ -360,6 +360,19 @@ TEST_F(OpponentInputTest, HammerWaitsWhileAChargeIsBought)
     EXPECT_EQ(queue.GetActiveShotType(), TileObjectType::BoosterShot1);
 }
 
+TEST_F(OpponentInputTest, TurnsOfABonusBubbleAreSeenBeforeTheNextShot)
+{
+    const auto& tiles = logic.GetGrid().GetTileObjects();
+    const auto bonus = std::ranges::find(tiles, TileObjectType::TurnBonus, &TileObject::GetTileObjectType);
+    ASSERT_NE(bonus, tiles.end());
+    (*bonus)->Dispose(logic, DisposeReasons::Damaged);
+    const int turns = winCondition.GetRemainingTurnCount();
+    Touch(catapult + Vec2{0, 4}, 0.4);
+    StepUntilReady();
+    EXPECT_GT(winCondition.GetRemainingTurnCount(), turns);
+    EXPECT_EQ(FindLevel()->GetObject().GetContainer()->Get<Variables>().GetInt(LevelVariables::MOVES_COUNT), winCondition.GetRemainingTurnCount());
+}
+
 TEST_F(OpponentInputTest, HisChargeCanBeBoughtAgainAndAgain)
 {
     services.Get<ZarnInventory>().AddCount(1000, ItemType::HardCurrency);
