@@ -42,6 +42,7 @@ protected:
 
     int GetAmount() const;
     engine::Text& GetCountText() const { return *m_count; }
+    engine::SceneObject& GetPlusIcon() const { return *m_plusIcon; }
     bool IsUnlocked() const { return m_unlocked; }
     void OfferToPurchaseMore();
     void ToggleOrOpenTooltip();

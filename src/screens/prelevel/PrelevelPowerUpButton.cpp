@@ -61,12 +61,16 @@ void PrelevelPowerUpButton::UpdateCount()
     PowerUpButton::UpdateCount();
     if (!m_usable)
         GetCountText().SetText(m_inactiveTextPrefix + std::to_string(GetAmount()));
+    // What is free need not be bought.
+    if (m_forceSelected)
+        GetPlusIcon().SetActive(false);
 }
 
 void PrelevelPowerUpButton::ForceSelectAsFreePowerUp(FreePowerUpSource source)
 {
     SetSelected(true);
     m_forceSelected = true;
+    UpdateCount();
     const bool isFromAd = source == FreePowerUpSource::Ad;
     SetTooltipText(GetLocalization().GetString(isFromAd ? "powerup.prelevel.this_time_earned_with_ad" : "powerup.prelevel.this_time_free"));
     if (isFromAd)
