@@ -6,6 +6,7 @@
 #include "engine/ui/Input.h"
 #include "meta/characters/CharacterConfig.h"
 #include "meta/characters/CharacterDatabase.h"
+#include "meta/events/CalendarEventManager.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/level/PopupInLevelConfirmationPowerUp.h"
@@ -18,11 +19,14 @@
 #include "screens/level/PopupOutOfPowerUps.h"
 #include "screens/level/PopupOutOfTurns.h"
 #include "screens/level/PopupPauseButtons.h"
+#include "screens/prelevel/PopupPreLevelInfo.h"
 #include "screens/shop/PopupShop.h"
 #include "services/ads/IAds.h"
 #include "services/config/GameConfig.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/GoalConfig.h"
+#include "services/levels/IChapterDatabase.h"
+#include "services/player/GameProgress.h"
 #include "tests/Folders.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
@@ -72,6 +76,13 @@ protected:
     {
         m_stage.GetInput().Tap(Vec2(0, -940) * View::CANVAS_UNIT);
         Step(1);
+    }
+
+    void SetLevelReached(int sagaLevel)
+    {
+        const LevelPlace place = m_services.Get<IChapterDatabase>().GetLevelNumber(sagaLevel).value();
+        m_services.Get<GameProgress>().SetCurrentChapter(place.chapter);
+        m_services.Get<GameProgress>().SetLastLevel(place.level);
     }
 
     Callback<> Note(const char* what)
@@ -221,6 +232,63 @@ TEST_F(LevelDialogsTest, LostLevelIsTriedAgainOnlyWithALife)
     EXPECT_EQ(TakeLog(), "");
 }
 
+TEST_F(LevelDialogsTest, FilmHelpsWithTheNextTry)
+{
+    SetLevelReached(40);
+    m_manager->GetPopup<PopupLevelFailed>().Open(Note("map "));
+    Step(1);
+    Tap("RetryWithBooster");
+    EXPECT_TRUE(m_manager->IsPopupOpen<PopupPreLevelInfo>());
+    const PowerUp gift = m_services.Get<GameConfig>().GetData().data.preLevelPowerUpFromAds;
+    EXPECT_EQ(m_services.Get<GameStateObject>().adPowerUp, gift);
+    EXPECT_TRUE(m_services.Get<GameStateObject>().IsPrelevelPowerUpSelected(gift));
+    EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(LevelDialogsTest, WinStreakGrowsWithWhatIsNewAndEndsWithALoss)
+{
+    SetLevelReached(40);
+    const std::int64_t now = m_stage.GetRuntime().GetClock().GetUtc().time_since_epoch() / std::chrono::seconds(1);
+    m_services.Get<GameProgress>().SaveNextWinStreakEvent({"streak", now - 100, now + 100'000});
+    auto& events = m_services.Get<CalendarEventManager>();
+    events.RefreshEventStatuses();
+    ASSERT_TRUE(events.IsWinStreakEventActive());
+    WinStreakEventState& streak = *events.GetCurrentWinStreakEvent();
+    auto& state = m_services.Get<GameStateObject>();
+
+    struct Case {
+        const char* about;
+        bool isSaga;
+        bool isNew;
+        int before;
+        int after;
+    };
+    for (const Case& test : {Case{"a new level", true, true, 1, 2}, Case{"an old level", true, false, 1, 1},
+             Case{"a level of an event", false, false, 1, 2}, Case{"the highest tier", true, true, 3, 3}}) {
+        state.isSagaLevel = test.isSaga;
+        state.results = GameStateObject::LevelResults{.didLevelUp = test.isNew};
+        streak.SetPersistentCurrentWinStreakTier(test.before);
+        m_manager->GetPopup<PopupLevelCompleted>().Open({.scoreGained = 100});
+        Step(1);
+        Tap("Continue");
+        EXPECT_EQ(streak.GetPersistentCurrentWinStreakTier(), test.after) << test.about;
+    }
+
+    // Whoever gives up is told so, also when nothing else is lost.
+    m_inventory->AddUnlimitedLivesPeriod(10);
+    m_manager->GetPopup<PopupOutOfTurns>().Open({.currentWinStreakTier = 3, .onFinishLevel = Note("finished ")});
+    Step(1);
+    Tap("GiveUp");
+    EXPECT_TRUE(IsShown("Frame/Streak"));
+    EXPECT_EQ(TakeLog(), "");
+    Tap("GiveUp");
+    EXPECT_EQ(TakeLog(), "finished ");
+    m_manager->GetPopup<PopupLevelFailed>().Open(Note("map "));
+    Step(1);
+    EXPECT_TRUE(IsShown("Frame/Streak"));
+    EXPECT_EQ(streak.GetPersistentCurrentWinStreakTier(), 0);
+}
+
 TEST_F(LevelDialogsTest, LevelOfAnEventCostsNoLife)
 {
     m_services.Get<GameManager>().PrepareEventLevel("race", "level_040", 1);
@@ -247,9 +315,20 @@ TEST_F(LevelDialogsTest, OutOfLivesCountsDownAndTellsHowItEnded)
     m_manager->GetPopup<PopupOutOfLives>().Open({.onDidRefillLives = Note("refilled "), .onCancel = Note("canceled ")});
     Step(0.05);
     EXPECT_TRUE(GetText("Frame/Message").ends_with("02:03") || GetText("Frame/Message").ends_with("02:02")) << GetText("Frame/Message");
+    EXPECT_EQ(GetText("Header/Title"), "More hearts?");
     Step(1);
     Tap("Close");
     EXPECT_EQ(TakeLog(), "canceled ");
+
+    // Some gems of the shop come with unlimited lives: then nothing is left to buy.
+    const int price = m_services.Get<GameConfig>().GetLives().refillCost;
+    GiveGems(price);
+    m_manager->GetPopup<PopupOutOfLives>().Open({.onDidRefillLives = Note("refilled ")});
+    Step(1);
+    m_inventory->AddUnlimitedLivesPeriod(10);
+    Tap("Refill");
+    EXPECT_EQ(TakeLog(), "refilled ");
+    EXPECT_EQ(GetGems(), price);
 }
 
 TEST_F(LevelDialogsTest, PauseSwitchesSoundsAndAsksBeforeTheLevelIsLeft)

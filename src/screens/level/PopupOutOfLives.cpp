@@ -26,6 +26,8 @@ void PopupOutOfLives::Inject(Container& container)
 
 void PopupOutOfLives::UpdateView()
 {
+    // The player may also come for more while some are left.
+    m_title->SetText(m_localization->GetString(m_inventory->GetLivesItem().count > 0 ? "popup.morelives.title" : "popup.outoflives.title"));
     const std::string price = TextSprite::FormatPrice(ItemType::HardCurrency, m_gameConfig->GetLives().refillCost);
     m_refillButtonText->SetText(FormatText(m_localization->GetString("popup.outoflives.button"), price));
     ShowTimeLeft();
@@ -43,6 +45,9 @@ void PopupOutOfLives::OnRefillTapped()
 {
     if (!IsOpened())
         return;
+    // All of them may have come back by now, or with what the player has just bought.
+    if (m_inventory->GetLivesCount() >= m_inventory->GetMaxLivesCount())
+        return Close(m_props.onDidRefillLives);
     // Whoever has to buy gems first comes back here, and decides anew.
     PopupShop::OfferToBuyGemsIfNecessary(
         *m_inventory, *m_popupManager, m_gameConfig->GetLives().refillCost, "popup_out_of_lives", {}, {*this, [this] { Refill(); }});

@@ -12,7 +12,7 @@ class AnalyticsEvents;
 class GameConfig;
 class ZarnInventory;
 
-// No life is left: the player waits for the next one, or buys all of them.
+// Lives are missing: the player waits for the next one, or buys all of them.
 class PopupOutOfLives : public PopupWith<OutOfLivesScreen> {
 public:
     void OnRefillTapped();
@@ -26,9 +26,10 @@ private:
     void ShowTimeLeft();
     void Refill();
 
+    engine::Ref<engine::Text> m_title;
     engine::Ref<engine::Text> m_explanationText;
     engine::Ref<engine::Text> m_refillButtonText;
-    BOOST_DESCRIBE_CLASS(PopupOutOfLives, (Popup), (), (), (m_explanationText, m_refillButtonText, OnRefillTapped))
+    BOOST_DESCRIBE_CLASS(PopupOutOfLives, (Popup), (), (), (m_title, m_explanationText, m_refillButtonText, OnRefillTapped))
 
     AnalyticsEvents* m_analytics = nullptr;
     const GameConfig* m_gameConfig = nullptr;
