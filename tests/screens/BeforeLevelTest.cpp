@@ -164,6 +164,22 @@ TEST_F(BeforeLevelTest, PowerUpsAndCharactersGoIntoTheLevel)
     EXPECT_EQ(m_notes, "cancel ");
 }
 
+TEST_F(BeforeLevelTest, SuperChargeIsForThoseWhoCanStillGrow)
+{
+    SetLevelReached(39);
+    Give(ItemType::PowerUp, 1, "super_charge");
+    GetCharacters().CheatSetCharacterLevel("tirlo_kavu", GetCharacters().FindById("tirlo_kavu")->GetMaxLevel());
+    for (const bool hasOpponent : {false, true}) {
+        if (hasOpponent)
+            Unlock("grob_hesk");
+        PopupPreLevelInfo& popup = OpenLevel(40);
+        Tap("SuperCharge");
+        EXPECT_EQ(GetState().IsPrelevelPowerUpSelected(PowerUp::SuperCharge), hasOpponent);
+        popup.Close();
+        Step(1);
+    }
+}
+
 TEST_F(BeforeLevelTest, ALevelSuggestsWhoComesAlong)
 {
     struct Case {
