@@ -33,11 +33,17 @@ void PopupBadgeLevelUp::UpdateView()
     m_badgeStateAfter = m_badgeStateBefore->Copy();
     m_badgeStateAfter->TryToLevelUp(m_xpGained);
 
-    const BadgeLevel next = m_badgeStateBefore->GetCurrentBadgeLevel();
     m_description->SetText(m_localization->GetString(m_badgeStateBefore->GetBadge()->titleKey));
+    m_experience->SetValue(m_badgeStateBefore->GetCurrentBadgeLevel().xpReward);
+    ShowOldLevel(0);
+}
+
+// The player has all that the old level takes, or more. So it is counted once again, from the beginning.
+void PopupBadgeLevelUp::ShowOldLevel(int count)
+{
+    m_badgeStateBefore->ApplyValues(m_badgeStateBefore->GetLevel(), count);
     ShowBadge(m_badgeStateBefore);
-    ShowProgress(m_badgeStateBefore->GetCount(), next.requirement);
-    m_experience->SetValue(next.xpReward);
+    ShowProgress(count, m_badgeStateBefore->GetCurrentBadgeLevel().requirement);
 }
 
 void PopupBadgeLevelUp::ShowBadge(const std::shared_ptr<const BadgeState>& state)
@@ -78,10 +84,8 @@ Routine PopupBadgeLevelUp::CoFlyExperience()
 Routine PopupBadgeLevelUp::CoCelebrate()
 {
     co_await RealSeconds(m_animationDelay);
-    const int requirement = m_badgeStateBefore->GetCurrentBadgeLevel().requirement;
-    const Tween filling = Change(static_cast<float>(m_badgeStateBefore->GetCount()), static_cast<float>(requirement),
-        {.seconds = m_progressMeterFillDuration, .realTime = true},
-        [this, requirement](float count) { ShowProgress(static_cast<int>(count), requirement); });
+    const Tween filling = Change(0.0F, static_cast<float>(m_badgeStateBefore->GetCurrentBadgeLevel().requirement),
+        {.seconds = m_progressMeterFillDuration, .realTime = true}, [this](float count) { ShowOldLevel(static_cast<int>(count)); });
     co_await Until([&filling] { return !filling.IsRunning(); });
     m_burst->Play();
     GetObject().Get<UIAnimSequencePlayer>()->PlaySequence(m_levelUpAnimation);

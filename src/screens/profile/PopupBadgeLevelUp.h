@@ -35,6 +35,7 @@ private:
     void UpdateView() override;
     void OnAddedToHierarchy() override;
 
+    void ShowOldLevel(int count);
     void ShowBadge(const std::shared_ptr<const BadgeState>& state);
     void ShowProgress(int count, int requirement);
     engine::Routine CoFlyExperience();
