@@ -110,9 +110,8 @@ TEST_F(DialogsTest, PlayersHaveANameWithoutAGameServer)
     const PlayerProfile& profile = m_services.Get<NetworkManager>().GetConnection().GetProfile();
     auto& popup = m_manager->GetPopup<PopupPlayerProfile>();
     popup.Open();
-    Step(1);
-    Tap("Frame/Name");
-    ASSERT_TRUE(m_manager->IsPopupOpen<PopupChooseName>());
+    Step(1.5);
+    ASSERT_TRUE(m_manager->IsPopupOpen<PopupChooseName>()) << "nobody has to find out how";
     Tap("SaveOnly/Save");
     EXPECT_TRUE(profile.HasNickname());
     EXPECT_EQ(popup.GetObject().Find("Frame/Name/Text")->Get<Text>()->GetText(), profile.nickname);

@@ -84,14 +84,16 @@ void PopupPlayerProfile::ShowBadges()
 
 void PopupPlayerProfile::OnEnterOpened()
 {
-    if (m_networkManager->IsOnline() && !GetProfile().HasNickname())
+    if (CanChooseName() && !GetProfile().HasNickname())
         OpenChooseNamePopup();
 }
 
+// Without any game server the name stays on this device, and no network would help.
+bool PopupPlayerProfile::CanChooseName() const { return m_networkManager->IsOnline() || m_build->gameServers.empty(); }
+
 void PopupPlayerProfile::OpenChooseNamePopup()
 {
-    // Without any game server the name stays on this device, and no network would help.
-    if (m_networkManager->IsOnline() || m_build->gameServers.empty()) {
+    if (CanChooseName()) {
         auto& popup = m_popupManager->GetPopup<PopupChooseName>();
         // The new name stays on this device even if the server did not take it.
         popup.SubscribeOnExitClosing({*this, [this] { RefreshNameAndAvatar(); }});

@@ -33,6 +33,7 @@ private:
     void OnEnterOpened() override;
 
     const PlayerProfile& GetProfile() const;
+    bool CanChooseName() const;
     void RefreshNameAndAvatar();
     void ShowExperience();
     void ShowBadges();
