@@ -4,6 +4,7 @@
 #include "level/carousel/BubbleCarousel.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/Mailbox.h"
+#include "meta/quests/QuestManager.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "services/BuildConfig.h"
@@ -183,6 +184,30 @@ TEST_F(DebugUITest, ProgressAnnouncesWhatItOpens)
     cheats.CheatSetPlayerLevelTo(1, 17);
     ASSERT_TRUE(mailbox.GetMessage(Mailbox::ID_FEATURE));
     EXPECT_EQ(mailbox.GetMessage(Mailbox::ID_FEATURE)->content, "Quests");
+}
+
+TEST_F(DebugUITest, ADayOfQuestsPassesInAMinute)
+{
+    stage.GetRuntime().GetClock().SetWallClock(std::make_shared<SteppedWallClock>(std::chrono::sys_days(std::chrono::year(2026) / 1 / 1)));
+    services.Get<GameProgress>().SetCurrentChapter(3);
+    auto& quests = services.Get<QuestManager>();
+    quests.GenerateNewQuests();
+    Open("Quests");
+    const std::vector<DebugControls::ControlRow> rows = menu().GetControls().GetRows();
+    for (const DebugControls::ControlRow& row : rows)
+        for (const DebugControls::Control& control : row.controls)
+            if (control.text == "Complete progress")
+                control.onPressed();
+    stage.Step(Stage::FRAME);
+    Press("Complete master quest");
+    EXPECT_THAT(GetTexts(), Contains(testing::StartsWith("You have been rewarded")));
+    EXPECT_THAT(GetTexts(), testing::Not(Contains("Complete master quest")));
+
+    const QuestManager::Quest master = quests.GetQuestByType(QuestType::DailyMaster);
+    Press("Expire daily timer");
+    for (int i = 0; i < 240; i++)
+        stage.Step(Stage::FRAME);
+    EXPECT_FALSE(quests.GetQuestByType(QuestType::DailyMaster) == master) << "a new day has begun";
 }
 
 TEST_F(DebugUITest, ANewPlayerBeginsWithNothing)
