@@ -78,6 +78,12 @@ protected:
         Step(1);
     }
 
+    void PressBack()
+    {
+        m_stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+        Step(1);
+    }
+
     void SetLevelReached(int sagaLevel)
     {
         const LevelPlace place = m_services.Get<IChapterDatabase>().GetLevelNumber(sagaLevel).value();
@@ -362,8 +368,7 @@ TEST_F(LevelDialogsTest, PauseSwitchesSoundsAndAsksBeforeTheLevelIsLeft)
     Tap("Play");
     EXPECT_EQ(TakeLog(), "continue ");
     openQuestion();
-    m_stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
-    Step(1);
+    PressBack();
     EXPECT_EQ(TakeLog(), "continue ");
     openQuestion();
     Tap("Quit");
@@ -445,6 +450,26 @@ TEST_F(LevelDialogsTest, BorrowedPowerIsChosenFromCards)
     open(true);
     TapBeside();
     EXPECT_EQ(TakeLog(), "0");
+    open(true);
+    PressBack();
+    EXPECT_EQ(TakeLog(), "0");
+    open(false);
+    PressBack();
+    EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(LevelDialogsTest, BackKeyLeavesWhatHasACloseButton)
+{
+    m_manager->GetPopup<PopupLevelFailed>().Open(Note("map "));
+    Step(1);
+    m_manager->GetPopup<PopupOutOfLives>().Open({.onCancel = Note("canceled ")});
+    Step(1);
+    m_manager->GetPopup<PopupInLevelConfirmationPowerUp>().Open(Note("no "), {});
+    Step(1);
+    for (const char* left : {"no ", "canceled ", "map "}) {
+        PressBack();
+        EXPECT_EQ(TakeLog(), left);
+    }
 }
 
 TEST_F(LevelDialogsTest, ConfirmationAnswersOnce)
