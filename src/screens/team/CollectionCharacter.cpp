@@ -72,7 +72,7 @@ void CollectionCharacter::Lock(bool useDarkOverLay)
     m_levelValue->SetValue(0);
     m_levelBadge->SetActive(false);
     m_lockIcon->SetActive(true);
-    m_darkLayer->SetActive(useDarkOverLay);
+    SetShaded(useDarkOverLay);
     m_upgradeBar->SetValues(0, m_character->GetUnlockPrice());
 }
 
@@ -81,11 +81,17 @@ void CollectionCharacter::SetLevel(int level)
     m_levelValue->SetValue(level);
     m_levelBadge->SetActive(true);
     m_lockIcon->SetActive(false);
-    m_darkLayer->SetActive(false);
+    SetShaded(false);
     if (IsAtMaxLevel())
         m_upgradeBar->SetToMax();
     else
         m_upgradeBar->SetValues(0, m_character->GetLevelConfig(level).UpgradeCost);
+}
+
+void CollectionCharacter::SetShaded(bool shaded)
+{
+    m_darkLayer->SetActive(shaded);
+    m_charImage->SetColor(shaded ? m_shadedColor : Color());
 }
 
 bool CollectionCharacter::IsAtMaxLevel() const { return m_levelValue->GetValue() == m_character->GetMaxLevel(); }

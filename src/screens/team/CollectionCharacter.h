@@ -71,6 +71,7 @@ private:
     void OnDestroyed() override;
 
     void OnPointerClick();
+    void SetShaded(bool shaded);
     bool IsAtMaxLevel() const;
     bool CreateFigure();
     // The way to the next level: the bar fills, the character rejoices, and the badge shows its new number.
@@ -85,7 +86,9 @@ private:
     engine::Ref<engine::Image> m_charImage;
     engine::OptionalRef<CardRarityDecorator> m_rarityDecorator;
     engine::Ref<CharacterUpgradeProgressBar> m_upgradeBar;
+    // Lies behind the picture, which sticks out of the card and is shaded for itself.
     engine::Ref<engine::SceneObject> m_darkLayer;
+    engine::Color m_shadedColor;
     engine::Ref<engine::SceneObject> m_lockIcon;
     // In real seconds, before and after the way to another level.
     float m_appearanceDelay = 0;
@@ -102,9 +105,10 @@ private:
     engine::Ref<engine::Button> m_raycaster;
     engine::TemplateName m_windEffect;
     BOOST_DESCRIBE_CLASS(CollectionCharacter, (Component), (), (),
-        (m_levelValue, m_levelBadge, m_levelAnimation, m_levelParticles, m_charImage, m_rarityDecorator, m_upgradeBar, m_darkLayer, m_lockIcon,
-            m_appearanceDelay, m_upgradeTextDelay, m_appearAnimation, m_animationRoot, m_plusCountText, m_plusCountPreviewText, m_unlockText,
-            m_unlockPreviewText, m_levelUpText, m_levelUpPreviewText, m_previewTextPlaceholder, m_raycaster, m_windEffect, OnPointerClick))
+        (m_levelValue, m_levelBadge, m_levelAnimation, m_levelParticles, m_charImage, m_rarityDecorator, m_upgradeBar, m_darkLayer, m_shadedColor,
+            m_lockIcon, m_appearanceDelay, m_upgradeTextDelay, m_appearAnimation, m_animationRoot, m_plusCountText, m_plusCountPreviewText,
+            m_unlockText, m_unlockPreviewText, m_levelUpText, m_levelUpPreviewText, m_previewTextPlaceholder, m_raycaster, m_windEffect,
+            OnPointerClick))
 
     engine::Templates* m_templates = nullptr;
     const ILocalization* m_localization = nullptr;
