@@ -133,12 +133,7 @@ TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
 
 TEST_F(LevelPlayTest, AWonLevelSaysThatItWaitsForTheNetworkAndDoesNotWaitForLong)
 {
-    struct SilentOrvel : TestOrvel {
-        using TestOrvel::TestOrvel;
-        bool IsOnline() const override { return true; }
-        bool IsLoggedIn() const override { return false; }
-        bool IsLoginInProgress() const override { return true; }
-    } orvel(stage.GetRuntime());
+    SilentOrvel orvel(stage.GetRuntime());
     Container hotel(&services);
     hotel.Offer<Orvel>(orvel);
     services.Get<ServerRequestHandler>().Inject(hotel);

@@ -173,6 +173,25 @@ TEST_F(ShopScreensTest, NothingElseHappensWhileTheStoreIsAtWork)
     EXPECT_FALSE(m_player.Get<PopupManager>().IsAnyPopupOpen());
 }
 
+TEST_F(ShopScreensTest, WhatWasBoughtIsShownWithoutWaitingLongForTheServer)
+{
+    SilentOrvel orvel(m_player.stage.GetRuntime());
+    Container own{&m_player.stage.GetServices()};
+    own.Offer<Orvel>(orvel);
+    m_player.Get<ServerRequestHandler>().Inject(own);
+    OpenShop();
+    m_player.Tap("small-item(Copy)", 1.5);
+    EXPECT_FALSE(IsOpen<PopupPurchaseSuccess>());
+    m_player.Step(1.5);
+    EXPECT_EQ(m_player.Get<PopupManager>().GetStatusBar().GetCounter(ItemType::HardCurrency).number->GetValue(), 60);
+    m_player.Tap("PopupPurchaseSuccess(Copy)/Frame/Close", 2);
+
+    BeginOffers({"friend"}, "offer_friend_quenna", R"(, "offerType": "CharacterToken")");
+    OpenOffer("friend");
+    m_player.Tap("Buy", 3);
+    EXPECT_TRUE(IsOpen<PopupPurchaseSuccess>());
+}
+
 TEST_F(ShopScreensTest, PurchaseShowsAllThatWasInIt)
 {
     m_player.GetPopup<PopupPurchaseSuccess>().Open({.name = "shop.bundle_party",

@@ -84,6 +84,14 @@ public:
     }
 };
 
+// There is a network, but nobody ever answers.
+struct SilentOrvel : TestOrvel {
+    using TestOrvel::TestOrvel;
+    bool IsOnline() const override { return true; }
+    bool IsLoggedIn() const override { return false; }
+    bool IsLoginInProgress() const override { return true; }
+};
+
 // Writes down where the game goes.
 class WrittenScenes : public IScenes {
 public:

@@ -111,7 +111,8 @@ void PopupCharacterOffer::PurchaseSuccessful(const ShopProduct& product)
     // A copy: the bundle goes.
     m_inventory->Claim(std::string(bundle->id));
     const PopupRewardScene::CharacterState after = PopupRewardScene::GetCharacterState(*m_characterDatabase, m_characterItem.id);
-    m_networkManager->GetConnection().SendOperationQueueToServer({*this, [this, product, after] { ShowPurchase(product, after); }});
+    GameServerConnection& server = m_networkManager->GetConnection();
+    server.SendOperationQueueToServer(server.WaitBriefly({*this, [this, product, after] { ShowPurchase(product, after); }}));
 }
 
 void PopupCharacterOffer::ShowPurchase(const ShopProduct& product, const PopupRewardScene::CharacterState& after)

@@ -325,7 +325,7 @@ void GameServerConnection::ClaimAllBundles(Done onDone)
         onDone();
         Dispatch<GameSignals::InventorySync>();
     };
-    SendOperationQueueToServer({*this, report});
+    SendOperationQueueToServer(WaitBriefly({*this, report}));
 }
 
 void GameServerConnection::ConnectFacebook(const std::string& facebookId, Done onSuccess, Done onFailure)
