@@ -90,7 +90,7 @@ TEST_F(DialogsTest, LeadsNowhereWithoutAnAddress)
         std::string links;
         auto& settings = m_manager->GetPopup<PopupSettings>();
         settings.Open();
-        for (const char* button : {"Buttons/Support", "Buttons/Privacy", "Facebook"})
+        for (const char* button : {"Buttons/Support", "Buttons/Privacy", "Buttons/Update", "Facebook"})
             if (settings.GetObject().Find(std::string("Frame/") + button)->IsActive())
                 links += std::string(button) + " ";
         Step(1);
@@ -102,7 +102,8 @@ TEST_F(DialogsTest, LeadsNowhereWithoutAnAddress)
     auto& build = m_services.Get<BuildConfig>();
     build.supportURL = "https://example.com/help";
     build.orvelServer = "https://example.com/";
-    EXPECT_EQ(getLinks(), "Buttons/Support Buttons/Privacy ");
+    build.newestBuildURL = "https://example.com/newest";
+    EXPECT_EQ(getLinks(), "Buttons/Support Buttons/Privacy Buttons/Update ");
 }
 
 TEST_F(DialogsTest, PlayersHaveANameWithoutAGameServer)

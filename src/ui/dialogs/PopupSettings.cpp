@@ -42,6 +42,7 @@ void PopupSettings::OnEnabled()
     m_facebookConnectButton->SetActive(!m_facebook->ShouldHideFacebookButton());
     m_supportButton->SetActive(!m_build->supportURL.empty());
     m_privacyButton->SetActive(!m_build->orvelServer.empty());
+    m_updateButton->SetActive(!m_build->newestBuildURL.empty());
     m_resetButton->SetActive(m_build->cheatsEnabled);
 }
 

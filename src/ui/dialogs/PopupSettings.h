@@ -50,14 +50,15 @@ private:
     // Buttons that some builds lack: pages without an address, and what only those who make the game may do.
     engine::Ref<engine::SceneObject> m_supportButton;
     engine::Ref<engine::SceneObject> m_privacyButton;
+    engine::Ref<engine::SceneObject> m_updateButton;
     engine::Ref<engine::SceneObject> m_resetButton;
     engine::Color m_normalColor;
     // Of what is switched off.
     engine::Color m_pressedColor{0.1F, 0.1F, 0.1F, 1};
     BOOST_DESCRIBE_CLASS(PopupSettings, (Popup), (), (),
-        (m_versionText, m_musicIcon, m_soundsIcon, m_facebookConnectButton, m_supportButton, m_privacyButton, m_resetButton, m_normalColor,
-            m_pressedColor, OnToggleMusic, OnToggleSFX, OnConnectFacebookPressed, OnSupportPressed, OnTermsAndPrivacyPressed, OnCreditsPressed,
-            OnUpdatePressed, OnResetDataTapped, OnDone))
+        (m_versionText, m_musicIcon, m_soundsIcon, m_facebookConnectButton, m_supportButton, m_privacyButton, m_updateButton, m_resetButton,
+            m_normalColor, m_pressedColor, OnToggleMusic, OnToggleSFX, OnConnectFacebookPressed, OnSupportPressed, OnTermsAndPrivacyPressed,
+            OnCreditsPressed, OnUpdatePressed, OnResetDataTapped, OnDone))
 
     AudioSettings* m_audioSettings = nullptr;
     const BuildConfig* m_build = nullptr;
