@@ -2,6 +2,7 @@
 #include "meta/badges/BadgeManager.h"
 #include "meta/badges/BadgeScreens.h"
 #include "meta/events/CalendarEventManager.h"
+#include "meta/mailbox/Mailbox.h"
 #include "meta/quests/DailyQuest.h"
 #include "meta/quests/QuestManager.h"
 #include "screens/Scenes.h"
@@ -10,6 +11,9 @@
 #include "screens/map/PopupChapterNavigation.h"
 #include "screens/map/PopupMainHub.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
+#include "screens/profile/PopupChooseName.h"
+#include "screens/quests/PopupDailyQuest.h"
+#include "services/config/GameConfig.h"
 #include "services/levels/GameManager.h"
 #include "tests/screens/GiftsTest.h"
 #include "tools/cloud/GameServer.h"
@@ -40,6 +44,44 @@ protected:
         }
         ASSERT_TRUE(connection.IsLoggedIn());
     }
+    // The player has won the whole saga.
+    void BeginTrophyTrail()
+    {
+        m_player.SetLevelReached(m_player.Get<IChapterDatabase>().GetEndOfContentLevel());
+        const std::int64_t now = GetNow();
+        m_server.SetCalendar({{.id = "race",
+            .templateTypeName = "SpaceRace",
+            .startDateSec = now - 100,
+            .endDateSec = now + 10'000'000,
+            .config = {R"({"levels": ["level_001", "level_002"]})"}}});
+        LogIn();
+    }
+    // Its reward waits.
+    void FinishAQuest()
+    {
+        auto& quests = m_player.Get<QuestManager>();
+        quests.SetNotificationsDisabled(true);
+        quests.GenerateNewQuests();
+        QuestBase& quest = *quests.GetQuests().front();
+        quest.objectives.front()->SetProgress(quest.objectives.front()->count);
+        quest.CheckIfCompleted(m_player.stage.GetRuntime().GetSignals());
+    }
+    // The screens that come on the way to the last one, while the player taps on whatever leads on.
+    template <class Last> std::string GoToMapUntil()
+    {
+        std::string seen;
+        const Connection opened = m_player.stage.GetRuntime().GetSignals().Get<GameSignals::PopupOpened>().Listen(
+            [&seen](Popup& popup) { seen += GetTypeName(typeid(popup)) + " "; });
+        m_player.Get<Scenes>().GoToMap();
+        for (int i = 0; i < 120 && !IsOpen<Last>(); i++) {
+            m_player.Step(0.5);
+            for (const char* button : {"Frame/Tap", "Frame/Claim", "Frame/Accept", "Buttons/Accept"})
+                if (!GetPopups().IsInputLocked() && m_player.IsShown(button))
+                    m_player.Tap(button);
+        }
+        m_player.Step(1);
+        return seen;
+    }
     template <class T> bool IsOpen() { return GetPopups().IsPopupOpen<T>(); }
     std::int64_t GetNow() { return m_player.stage.GetRuntime().GetClock().GetUtc().time_since_epoch() / std::chrono::seconds(1); }
     PopupManager& GetPopups() { return m_player.Get<PopupManager>(); }
@@ -65,29 +107,15 @@ TEST_F(MapVisitsTest, ShowsOneThingAfterTheOtherAndLetsThePlayerPlayOn)
     // The victory brings the rest of the next level.
     m_player.Give(ItemType::Experience, 50);
     m_player.Give(ItemType::SoftCurrency, m_player.Get<GachaManager>().GetBasicPinataOffer()->cost);
-    auto& quests = m_player.Get<QuestManager>();
-    quests.SetNotificationsDisabled(true);
-    quests.GenerateNewQuests();
-    QuestBase& quest = *quests.GetQuests().front();
-    quest.objectives.front()->SetProgress(quest.objectives.front()->count);
-    quest.CheckIfCompleted(m_player.stage.GetRuntime().GetSignals());
+    FinishAQuest();
     m_player.Get<GameProgress>().SaveNextWinStreakEvent(WinStreakEvent("streak", GetNow() - 100, GetNow() + 100'000));
     // Neither events nor presents need a network.
     m_player.orvel.isOnline = false;
     m_player.Get<CalendarEventManager>().RefreshEventStatuses();
     m_player.Get<GameManager>().HandleLevelCompleted(5000);
 
-    std::string seen;
-    const Connection opened = m_player.stage.GetRuntime().GetSignals().Get<GameSignals::PopupOpened>().Listen(
-        [&seen](Popup& popup) { seen += GetTypeName(typeid(popup)) + " "; });
-    m_player.Get<Scenes>().GoToMap();
-    for (int i = 0; i < 120 && !IsOpen<PopupPreLevelInfo>(); i++) {
-        m_player.Step(0.5);
-        for (const char* button : {"Frame/Tap", "Frame/Claim", "Frame/Accept"})
-            if (!GetPopups().IsInputLocked() && m_player.IsShown(button))
-                m_player.Tap(button);
-    }
-    EXPECT_EQ(seen, "PopupMainHub PopupBadgeLevelUp PopupPinata PopupLevelUpScene PopupStreakWelcome PopupPreLevelInfo ");
+    EXPECT_EQ(
+        GoToMapUntil<PopupPreLevelInfo>(), "PopupMainHub PopupBadgeLevelUp PopupPinata PopupLevelUpScene PopupStreakWelcome PopupPreLevelInfo ");
     EXPECT_EQ(m_player.Get<GameProgress>().GetPlayerLevel(), 3);
     // Back on the map, the quest waits in its tab, and does not press itself upon the player.
     m_player.Tap("Frame/Close");
@@ -105,6 +133,34 @@ TEST_F(MapVisitsTest, ShowsOneThingAfterTheOtherAndLetsThePlayerPlayOn)
     m_player.Tap("Frame/Play");
     EXPECT_TRUE(m_player.Get<Scenes>().IsSceneLoaded(Scenes::INFINITE_LEVEL));
     EXPECT_EQ(m_player.Get<GameStateObject>().levelSequenceNumber, 47);
+}
+
+TEST_F(MapVisitsTest, FirstPlayerLevelLeadsToTheProfileAndAName)
+{
+    m_player.SetLevelReached(12);
+    m_player.Get<BadgeManager>().GetOrCreateBadgeState(AchievementType::EnterPortal);
+    m_player.Give(ItemType::Experience, m_player.Get<GameConfig>().GetPlayerProfileConfig().GetRequiredXpForNextLevel(1));
+    m_player.Get<Mailbox>().AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_FEATURE, "ProfileView", 5, MessageImportance::Mandatory);
+    EXPECT_EQ(GoToMapUntil<PopupChooseName>(), "PopupMainHub PopupUnlockFeature PopupLevelUpScene PopupPlayerProfile PopupChooseName ");
+    EXPECT_EQ(m_player.Get<GameProgress>().GetPlayerLevel(), 2);
+}
+
+TEST_F(MapVisitsTest, LostLevelLeadsToTheRewardOfAQuest)
+{
+    m_player.SetLevelReached(45);
+    m_player.Get<BadgeManager>().GetOrCreateBadgeState(AchievementType::EnterPortal);
+    m_player.Get<Scenes>().GoToMap();
+    m_player.Step(5);
+    EXPECT_TRUE(IsOpen<PopupMainHub>());
+    m_player.Tap("Play");
+    m_player.Tap("Frame/Play", 3);
+    FinishAQuest();
+    m_player.Get<GameManager>().HandleLevelFailed();
+    m_player.Get<Scenes>().GoToMap();
+    m_player.Step(8);
+    EXPECT_TRUE(IsOpen<PopupDailyQuest>());
+    m_player.Tap("Tabs/Map", 3);
+    EXPECT_TRUE(IsOpen<PopupMainHub>());
 }
 
 TEST_F(MapVisitsTest, IsNotLockedForEverByAFlightThatNeverArrives)
@@ -126,16 +182,18 @@ TEST_F(MapVisitsTest, IsNotLockedForEverByAFlightThatNeverArrives)
     EXPECT_FALSE(GetPopups().IsInputLocked());
 }
 
+TEST_F(MapVisitsTest, InvitationLeadsToTheTrophyTrail)
+{
+    BeginTrophyTrail();
+    m_player.Get<BadgeManager>().GetOrCreateBadgeState(AchievementType::EnterPortal);
+    m_player.Get<GameProgress>().SetPlayerLevel(5);
+    EXPECT_EQ(GoToMapUntil<PopupEOCMainHub>(), "PopupMainHub PopupLevelUpRewards PopupEOCWelcome PopupEOCMainHub ");
+    EXPECT_EQ(GetPopups().GetOpenPopupCount(), 1);
+}
+
 TEST_F(MapVisitsTest, TrophyTrailLeadsIntoItsLevelsAndBack)
 {
-    m_player.SetLevelReached(m_player.Get<IChapterDatabase>().GetEndOfContentLevel());
-    const std::int64_t now = GetNow();
-    m_server.SetCalendar({{.id = "race",
-        .templateTypeName = "SpaceRace",
-        .startDateSec = now - 100,
-        .endDateSec = now + 10'000'000,
-        .config = {R"({"levels": ["level_001", "level_002"]})"}}});
-    LogIn();
+    BeginTrophyTrail();
     auto& events = m_player.Get<CalendarEventManager>();
     ASSERT_TRUE(events.CanPlayEndOfContentEvent());
     events.GetCurrentEndOfContentEvent()->CompleteLevel(1, 3);

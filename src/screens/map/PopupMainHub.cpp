@@ -116,8 +116,10 @@ void PopupMainHub::ShowChapter(int chapterNumber, Direction direction, std::opti
     m_road->SetChapter(*this, chapterNumber, direction, level);
     const LevelPlace next = m_progress->GetNextToPlay();
     m_playLabel->SetText(FormatText(m_localization->GetString("mainhub.play"), m_chapterDatabase->GetSagaLevelNumber(next.chapter, next.level)));
-    if (const LevelInfoConfig::Chapter* chapter = m_chapterDatabase->GetChapter(chapterNumber))
-        m_chapterInfo->Setup(*chapter, chapterNumber, {.chapter = m_gameProgress->GetCurrentChapter(), .level = m_gameProgress->GetLastLevel()});
+    // The road may end before the chapter that was meant.
+    const int shown = GetCurrentChapterNumber();
+    if (const LevelInfoConfig::Chapter* chapter = m_chapterDatabase->GetChapter(shown))
+        m_chapterInfo->Setup(*chapter, shown, {.chapter = m_gameProgress->GetCurrentChapter(), .level = m_gameProgress->GetLastLevel()});
 }
 
 int PopupMainHub::GetCurrentChapterNumber() const { return m_road->GetChapterNumber(); }
