@@ -98,14 +98,24 @@ void Localization::LoadLocalData()
         LoadBundledStrings();
 }
 
-void Localization::LoadBundledStrings() { m_strings = m_tools.GetStrings(m_locale); }
+void Localization::LoadBundledStrings()
+{
+    m_strings = m_tools.GetStrings(m_locale);
+    m_source = {};
+}
 
 bool Localization::LoadStringsFromFile(const std::string& path)
 {
+    std::error_code ignored;
+    const Source source{.path = path, .written = std::filesystem::last_write_time(path, ignored), .locale = m_locale};
+    // Mostly, a login brings the table that was there at the start.
+    if (source == m_source)
+        return true;
     std::optional<LocalizationTools::Strings> strings = m_tools.GetStringsFromFile(path, m_locale);
     if (!strings)
         return false;
     m_strings = std::move(*strings);
+    m_source = source;
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "services/Locale.h"
 #include "services/LocalizationTools.h"
 #include <array>
+#include <filesystem>
 
 namespace engine {
 class Container;
@@ -50,6 +51,14 @@ public:
     void SetCachedStringsPath(const std::string& path);
 
 private:
+    // A downloaded table, and what was read from it.
+    struct Source {
+        std::string path;
+        std::filesystem::file_time_type written;
+        std::string locale;
+        bool operator==(const Source&) const = default;
+    };
+
     void OnOrvelLogin(const Orvel& orvel);
     void DownloadFromOrvel();
     void LoadLocalData();
@@ -62,6 +71,8 @@ private:
     IAssets* m_assets = nullptr;
     std::string m_locale = DEFAULT_LOCALE;
     LocalizationTools::Strings m_strings;
+    // Empty while they are those that came with the game.
+    Source m_source;
     bool m_stringsLoaded = false;
 };
 

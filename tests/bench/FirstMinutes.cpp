@@ -70,7 +70,7 @@ private:
     void EndFrame()
     {
         // Nothing can stutter before the first picture.
-        if (!std::exchange(m_hasPicture, true))
+        if (!std::exchange(m_hasPicture, m_stage.GetScenes().GetScene() != nullptr))
             return;
         double sum = 0;
         for (const double part : m_parts)

@@ -95,6 +95,12 @@ TEST_F(LocalizationTest, TakesTheNewestTextsThatItCanRead)
     EXPECT_EQ(m_texts->GetString("generic.button.cancel"), "Never mind");
     EXPECT_EQ(m_texts->GetString("generic.popup.ok"), "OK") << "what the table does not know is said as the game came";
     EXPECT_FALSE(log.Has(engine::LogLevel::Warning, "Multiple occurrence")) << "a newer text is no mistake";
+    Begin();
+    {
+        const engine::LogCapture login;
+        LogIn(true);
+        EXPECT_FALSE(login.Has(engine::LogLevel::Info, "Reading strings from")) << "the same table is not read twice at a start";
+    }
     // Later without the backend, or with one that has lost its mind.
     Begin();
     LogIn(false);

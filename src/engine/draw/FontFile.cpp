@@ -10,6 +10,9 @@ namespace {
 
 constexpr int MEASURING_SIZE = 1000;
 
+// The library lets only one thread at a time open or close fonts.
+std::mutex openingMutex;
+
 TTF_Font* Open(const FontFile::Source& source, int size)
 {
     TTF_Font* font = TTF_OpenFontIndex(source.file.c_str(), size, source.index);
@@ -37,6 +40,7 @@ void AppendUtf8(std::string& text, char32_t letter)
 FontFile::FontFile(const Source& source)
     : m_source(source)
 {
+    const std::lock_guard lock(openingMutex);
     if (TTF_Init() != 0)
         throw std::runtime_error(std::string("the font library does not start: ") + TTF_GetError());
     m_measuring = Open(source, MEASURING_SIZE);
@@ -45,6 +49,7 @@ FontFile::FontFile(const Source& source)
 
 FontFile::~FontFile()
 {
+    const std::lock_guard lock(openingMutex);
     TTF_CloseFont(m_drawing);
     TTF_CloseFont(m_measuring);
     TTF_Quit();

@@ -40,11 +40,20 @@ void Fonts::SetLanguage(std::string_view language)
         : language == "zh-T"                          ? TraditionalChinese
         : language.starts_with("zh")                  ? SimplifiedChinese
                                                       : Japanese;
-    if (font == m_asianFont)
-        return;
-    m_asianFont = font;
-    m_letters.clear();
-    m_kernings.clear();
+    if (font != m_asianFont) {
+        m_asianFont = font;
+        m_letters.clear();
+        m_kernings.clear();
+    }
+    if (!m_fonts[font])
+        m_opening = std::async(std::launch::async, [this, font] { return Open(font); });
+}
+
+std::unique_ptr<FontFile> Fonts::Open(FontIndex index) const
+{
+    FontFile::Source source = SOURCES[index];
+    source.file = m_folder / source.file;
+    return std::make_unique<FontFile>(source);
 }
 
 const FontFile* Fonts::GetFont(FontIndex index) const
@@ -53,9 +62,7 @@ const FontFile* Fonts::GetFont(FontIndex index) const
     if (font || m_isMissing[index])
         return font.get();
     try {
-        FontFile::Source source = SOURCES[index];
-        source.file = m_folder / source.file;
-        font = std::make_unique<FontFile>(source);
+        font = index == m_asianFont && m_opening.valid() ? m_opening.get() : Open(index);
     } catch (const std::exception& error) {
         // The game can be played without some of its letters.
         m_isMissing[index] = true;

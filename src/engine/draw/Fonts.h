@@ -3,6 +3,7 @@
 #include "engine/draw/TextLayout.h"
 #include <array>
 #include <filesystem>
+#include <future>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -50,12 +51,15 @@ private:
     // The order in which they are asked for a letter.
     enum FontIndex { Latin, Cyrillic, Japanese, Korean, SimplifiedChinese, TraditionalChinese, FontCount };
 
+    std::unique_ptr<FontFile> Open(FontIndex index) const;
     const FontFile* GetFont(FontIndex index) const;
     const Letter& Find(char32_t letter) const;
     const LetterShape& GetShape(Glyph glyph, float pixels) const;
 
     std::filesystem::path m_folder;
     FontIndex m_asianFont = Japanese;
+    // The Asian one of the language: it is large, so a thread opens it before anybody asks for its letters.
+    mutable std::future<std::unique_ptr<FontFile>> m_opening;
     // Opened and filled as letters are asked for.
     mutable std::array<std::unique_ptr<FontFile>, FontCount> m_fonts;
     mutable std::array<bool, FontCount> m_isMissing{};

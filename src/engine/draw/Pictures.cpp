@@ -21,7 +21,9 @@ namespace {
 // Room for the textures of one screen. Render targets come on top.
 constexpr std::size_t MOST_BYTES = 60 << 20;
 // What may go to the graphics card in one frame without being felt.
-constexpr std::size_t BYTES_PER_FRAME = 8 << 20;
+constexpr std::size_t BYTES_PER_FRAME = 4 << 20;
+// Small pictures make room for others so many at a time, because it takes a look at all of them.
+constexpr std::size_t BYTES_AT_ONCE = 1 << 20;
 // Clear pixels round every picture in an atlas, so that neighbors do not show at its edges.
 constexpr int RIM = 2;
 // The greatest width and height that every graphics card takes, and the most pixels that one picture may take from the others. What was drawn
@@ -197,7 +199,8 @@ void Pictures::Update()
 {
     m_frame++;
     // For a moment two scenes need their pictures, the one that ends and the one that begins.
-    while (m_atlas->GetBytes() > MOST_BYTES && DropOldest(true)) { }
+    if (m_atlas->GetBytes() > MOST_BYTES)
+        MakeRoom(m_atlas->GetBytes() - MOST_BYTES, true);
     m_atlas->DropUnused();
     if (m_frame % FRAMES_BETWEEN_CLEANINGS == 0)
         ForgetWishes();
@@ -362,17 +365,21 @@ void Pictures::SetPlace(const Picture& picture, Version& version, const AtlasPla
 
 AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
 {
-    const auto isTight = [this](std::size_t bytes) { return m_atlas->GetBytes() + bytes > MOST_BYTES; };
-    if (alone || !Atlas::IsShareable(width, height)) {
-        while (isTight(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4) && DropOldest(true)) { }
+    const auto countMissing = [this](std::size_t bytes) {
+        const std::size_t all = m_atlas->GetBytes() + bytes;
+        return all > MOST_BYTES ? all - MOST_BYTES : 0;
+    };
+    // One shared texture is half of the room; the other half is for those that have their own.
+    const auto canExtend = [&] { return !m_atlas->IsFullyGrown() && countMissing(Atlas::GetExtensionBytes()) == 0; };
+    alone = alone || !Atlas::IsShareable(width, height);
+    std::optional<AtlasPlace> place = alone ? std::nullopt : m_atlas->Take(width, height);
+    // Nearly all others would have to go for one that is much larger than they are.
+    if (alone || (!place && width * height > MOST_PIXELS_BETWEEN_OTHERS && !canExtend())) {
+        if (const std::size_t missing = countMissing(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4))
+            MakeRoom(missing, true);
         return m_atlas->TakeOwnTexture(width, height);
     }
-    std::optional<AtlasPlace> place = m_atlas->Take(width, height);
-    // Nearly all others would have to go for one that is much larger than they are.
-    if (!place && m_atlas->IsFullyGrown() && width * height > MOST_PIXELS_BETWEEN_OTHERS)
-        return m_atlas->TakeOwnTexture(width, height);
-    // One shared texture is half of the room; the other half is for those that have their own.
-    while (!place && (m_atlas->IsFullyGrown() || isTight(Atlas::GetExtensionBytes())) && DropOldest(false))
+    while (!place && !canExtend() && MakeRoom(BYTES_AT_ONCE, false))
         place = m_atlas->Take(width, height);
     if (place)
         return *place;
@@ -380,32 +387,39 @@ AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
     return *m_atlas->Take(width, height);
 }
 
-// Frees the pixels that were not painted for the longest time, if wanted only such as have a texture of their own: those on a shared one
-// leave no room for others. False when all of them are needed.
-bool Pictures::DropOldest(bool alone)
+// Frees at least so many bytes, beginning with the pixels that were not painted for the longest time; if wanted only such as have a texture of
+// their own, because those on a shared one leave no room for others. False when all of them are needed.
+bool Pictures::MakeRoom(std::size_t bytes, bool alone)
 {
-    std::vector<std::unique_ptr<Version>>* home = nullptr;
-    std::size_t oldest = 0;
+    struct Unused {
+        std::uint64_t lastPainted;
+        const Picture* picture;
+        const Version* version;
+    };
+    std::vector<Unused> all;
     for (const auto& [name, picture] : m_pictures) {
-        const auto loaded = std::ranges::count_if(picture->m_versions, [](const auto& version) { return version->place.has_value(); });
-        if (picture->m_holders > 0 && loaded < 2)
-            continue;
-        for (std::size_t i = 0; i < picture->m_versions.size(); i++) {
-            const Version& version = *picture->m_versions[i];
-            if (alone && version.place && version.place->page->patches)
-                continue;
-            // What the last frame shows may still be photographed.
-            if (version.place && version.lastPainted + 1 < m_frame && (!home || version.lastPainted < (*home)[oldest]->lastPainted)) {
-                home = &picture->m_versions;
-                oldest = i;
-            }
-        }
+        // Of a picture that is held, one version stays.
+        const Version* kept = nullptr;
+        if (picture->m_holders > 0)
+            for (const auto& version : picture->m_versions)
+                if (version->place && (!kept || version->lastPainted > kept->lastPainted))
+                    kept = version.get();
+        // What the last frame shows may still be photographed.
+        for (const auto& version : picture->m_versions)
+            if (version->place && version.get() != kept && version->lastPainted + 1 < m_frame && !(alone && version->place->page->patches))
+                all.push_back({version->lastPainted, picture.get(), version.get()});
     }
-    if (!home)
-        return false;
-    Release(*(*home)[oldest]);
-    home->erase(home->begin() + static_cast<std::ptrdiff_t>(oldest));
-    return true;
+    std::ranges::sort(all, {}, &Unused::lastPainted);
+    std::size_t freed = 0;
+    for (const Unused& unused : all) {
+        if (freed >= bytes)
+            break;
+        const Vec2 size = unused.version->region.span;
+        freed += static_cast<std::size_t>(std::abs(size.x * size.y)) * 4;
+        Release(*unused.version);
+        std::erase_if(unused.picture->m_versions, [&](const auto& version) { return version.get() == unused.version; });
+    }
+    return freed > 0;
 }
 
 void Pictures::ForgetWishes()

@@ -106,7 +106,7 @@ private:
     void Store(const Picture& picture, Version& version, const Bitmap& bitmap, Vec2 drawn);
     static void SetPlace(const Picture& picture, Version& version, const AtlasPlace& place, Vec2 drawn);
     AtlasPlace TakePlace(int width, int height, bool alone);
-    bool DropOldest(bool alone);
+    bool MakeRoom(std::size_t bytes, bool alone);
     void ForgetWishes();
     void Release(const Version& version);
 

@@ -285,7 +285,7 @@ void SceneObject::CancelTweens()
 
 void SceneObject::Draw(Painter& painter) const
 {
-    if (!m_isActive)
+    if (!m_isActive || m_isHidden)
         return;
     for (const std::unique_ptr<Component>& component : m_components)
         if (component->m_isRunning)

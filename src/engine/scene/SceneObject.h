@@ -72,6 +72,8 @@ public:
     bool IsActive() const { return m_isActive; }
     bool IsActiveSelf() const { return m_isActiveSelf; }
     void SetActive(bool active);
+    // What is hidden goes on, but nothing of it is painted.
+    void SetHidden(bool hidden) { m_isHidden = hidden; }
 
     // Takes effect in the frame's destroy step; until then the object works.
     void Destroy();
@@ -139,6 +141,7 @@ private:
     mutable bool m_hasMoved = true;
     bool m_isActiveSelf = true;
     bool m_isActive = false;
+    bool m_isHidden = false;
     bool m_isDestroyed = false;
     bool m_isDying = false;
 };
