@@ -127,6 +127,31 @@ TEST_F(BeforeLevelTest, BeginnersSeeOnlyWhatTheyHave)
     EXPECT_EQ(m_notes, "play ");
 }
 
+TEST_F(BeforeLevelTest, LevelSaysWhatItIs)
+{
+    struct Case {
+        int sagaLevel;
+        const char* title;
+        bool isHard;
+        bool isExtreme;
+    };
+    // Level 0 stands for one of an event.
+    for (const Case& test : {Case{19, "Level 19", false, false}, Case{20, "Level 20", true, false}, Case{100, "Level 100", false, true},
+             Case{0, "Trophy trail", true, false}}) {
+        SCOPED_TRACE(test.title);
+        PopupPreLevelInfo& popup = test.sagaLevel ? OpenLevel(test.sagaLevel) : GetPopup<PopupPreLevelInfo>();
+        if (!test.sagaLevel)
+            popup.Open({.sagaLevelMode = false, .levelName = "level_040", .starsAchieved = 2});
+        Step(1);
+        EXPECT_EQ(GetText(popup, "Frame/Header/Title"), test.title);
+        EXPECT_EQ(IsShown(popup, "Frame/Goal/Words/Hard"), test.isHard);
+        EXPECT_EQ(IsShown(popup, "Frame/Goal/Words/Extreme"), test.isExtreme);
+        EXPECT_EQ(IsShown(popup, "Frame/Stars"), test.sagaLevel != 0);
+        popup.Close();
+        Step(1);
+    }
+}
+
 TEST_F(BeforeLevelTest, PowerUpsAndCharactersGoIntoTheLevel)
 {
     SetLevelReached(29);

@@ -197,7 +197,6 @@ TEST_F(MapVisitsTest, TrophyTrailLeadsIntoItsLevelsAndBack)
     auto& events = m_player.Get<CalendarEventManager>();
     ASSERT_TRUE(events.CanPlayEndOfContentEvent());
     events.GetCurrentEndOfContentEvent()->CompleteLevel(1, 3);
-    m_player.Get<NetworkManager>().GetConnection().SetLocalNickname("Otter");
     GetPopups().InitializeAndShowStatusBarAndMapMenuBar();
     m_player.Step(1);
     for (int i = 0; i < 3; i++)
@@ -207,7 +206,15 @@ TEST_F(MapVisitsTest, TrophyTrailLeadsIntoItsLevelsAndBack)
 
     const SceneObject& land = m_player.stage.GetTree().GetRoot().AddChild("Land").Add<MapGround>().GetObject();
     m_player.Tap("Frame/Play");
+    // The others see the player by name.
+    ASSERT_TRUE(IsOpen<PopupChooseName>());
+    m_player.Tap("Save");
+    for (int i = 0; i < 200 && !IsOpen<PopupPreLevelInfo>(); i++) {
+        m_player.Step(0.05);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
     ASSERT_TRUE(IsOpen<PopupPreLevelInfo>());
+    m_player.Step(1);
     EXPECT_FALSE(land.GetChildren().empty()) << "the dialog stands before nothing";
     EXPECT_FALSE(IsOpen<PopupEOCMainHub>());
     EXPECT_EQ(m_player.Get<GameStateObject>().levelSequenceName, "level_002");

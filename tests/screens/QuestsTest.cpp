@@ -1,6 +1,7 @@
 #include "engine/ui/Button.h"
 #include "meta/quests/DailyQuest.h"
 #include "meta/quests/QuestScreens.h"
+#include "screens/gifts/PopupPinata.h"
 #include "screens/quests/PopupDailyMasterComplete.h"
 #include "screens/quests/PopupDailyQuest.h"
 #include "screens/quests/PopupMissedQuests.h"
@@ -117,6 +118,10 @@ TEST_F(QuestsTest, LastRewardOfTheDayLeadsToTheMasterQuest)
     EXPECT_FALSE(FindOpened<PopupDailyMasterComplete>());
     EXPECT_TRUE(m_player.IsShown("Frame/Complete"));
     EXPECT_FALSE(m_player.IsShown("Frame/Open"));
+
+    // The day's coins pay for the piñata there.
+    m_player.Tap("Complete/Pinata");
+    EXPECT_TRUE(FindOpened<PopupPinata>());
 }
 
 TEST_F(QuestsTest, NewDayBeginsWhileAllIsDone)
