@@ -47,6 +47,14 @@ void StarPinataProgressBar::Setup(int currentStars, int requiredStars)
 {
     m_previous = m_current;
     m_current = {.stars = currentStars, .required = requiredStars};
+    // An empty bar would tell the player, until the first refresh, that all stars are gone.
+    if (m_previous.required < 0 && !IsIntroductionDue())
+        SetBarImmediately();
+}
+
+bool StarPinataProgressBar::IsIntroductionDue() const
+{
+    return m_gameProgress->GetHighestSagaLevelNumberReached(*m_chapterDatabase) < FIRST_LEVEL_WITHOUT_INTRODUCTION;
 }
 
 void StarPinataProgressBar::RefreshBarProgress(Vec2 spawnPoint, Callback<> onAnimationEnded)
@@ -60,7 +68,7 @@ void StarPinataProgressBar::RefreshBarProgress(Vec2 spawnPoint, Callback<> onAni
 
     bool isAnimated = true;
     if (m_previous.required < 0 || m_current.stars < 0 || std::abs(m_current.stars - m_previous.stars) > MOST_STARS_OF_A_LEVEL) {
-        isAnimated = m_gameProgress->GetHighestSagaLevelNumberReached(*m_chapterDatabase) < FIRST_LEVEL_WITHOUT_INTRODUCTION;
+        isAnimated = IsIntroductionDue();
         m_previous = {.stars = isAnimated ? 0 : m_current.stars, .required = m_current.required};
     }
     const float from = m_previous.GetShare();

@@ -39,6 +39,7 @@ private:
     // Whoever waits for the stars would wait for ever.
     void OnDisabled() override { SetBarImmediately(); }
 
+    bool IsIntroductionDue() const;
     void SetBarImmediately();
     void SetProgressLabel(int stars);
     engine::Routine CoAnimateBar(float from, int starIncrease);
