@@ -329,6 +329,16 @@ TEST_F(DebugUIInLevelTest, TheScreenCanBeClearedBehindTheGoal)
     EXPECT_FALSE(log.Has(LogLevel::Error, "")) << "nobody sees the praise for it";
 }
 
+TEST_F(DebugUIInLevelTest, ALevelThatBeginsAnewIsFreeOfOldDialogs)
+{
+    const Ref<LevelManager> before = FindLevel();
+    before->OnPauseRequested();
+    StepUntil([this] { return services.Get<PopupManager>().IsAnyPopupOpen(); });
+    services.Get<DebugUI>().LoadScene(Scenes::INFINITE_LEVEL);
+    StepUntil([&] { return !before && FindLevel() && FindLevel()->GetGridInput().IsReadyForInput(); });
+    EXPECT_FALSE(services.Get<PopupManager>().IsAnyPopupOpen());
+}
+
 TEST_F(DebugUIInLevelTest, PageKeysLeadFromLevelToLevel)
 {
     const GameStateObject& state = services.Get<GameStateObject>();

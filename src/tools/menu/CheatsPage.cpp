@@ -2,7 +2,6 @@
 #include "engine/scene/SceneLoader.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
-#include "screens/Scenes.h"
 #include "services/ServiceSignals.h"
 #include "services/levels/GameStateObject.h"
 #include "tools/menu/DebugUI.h"
@@ -58,7 +57,7 @@ void CheatsPage::DrawTime(DebugControls& controls)
 void CheatsPage::RestartScene()
 {
     if (const SceneObject* scene = m_services->Get<SceneLoader>().GetScene())
-        m_services->Get<Scenes>().LoadScene(scene->GetName());
+        m_menu->LoadScene(scene->GetName());
     m_menu->SetOpen(false);
 }
 

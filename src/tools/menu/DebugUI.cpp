@@ -117,6 +117,14 @@ void DebugUI::GoToPreparedLevel()
     m_services->Get<Scenes>().GoToLevel();
 }
 
+Routine DebugUI::CoLoadScene(std::string sceneName)
+{
+    auto& popups = m_services->Get<PopupManager>();
+    popups.CloseAllPopups();
+    co_await Until([&popups] { return !popups.IsAnyPopupOpen(); });
+    m_services->Get<Scenes>().LoadScene(sceneName);
+}
+
 void DebugUI::OnUpdate()
 {
     HandleKeys();

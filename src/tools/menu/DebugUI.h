@@ -38,6 +38,8 @@ public:
     void GotoLevel(int targetSagaLevel);
     // The same for the level that was prepared.
     void GoToPreparedLevel();
+    // Without the usual transition. The dialogs of the scene before go first.
+    void LoadScene(const std::string& sceneName) { BeginRoutine(CoLoadScene(sceneName)); }
 
     // Paints over the game in every frame, also while the menu is closed.
     void SetOverlay(std::function<void()> paint) { m_paintOverlay = std::move(paint); }
@@ -54,6 +56,7 @@ private:
     void OnQuitting() override;
     void OnDisabled() override;
 
+    engine::Routine CoLoadScene(std::string sceneName);
     void HandleKeys();
     void ShowUnreportedException();
     void ChooseTab();

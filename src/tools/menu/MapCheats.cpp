@@ -59,7 +59,7 @@ void MapCheats::Refresh()
 
 const IChapterDatabase& MapCheats::GetChapters() const { return m_services->Get<IChapterDatabase>(); }
 
-void MapCheats::GoToStartScreen() { m_services->Get<Scenes>().LoadScene(Scenes::START); }
+void MapCheats::GoToStartScreen() { m_menu->LoadScene(Scenes::START); }
 
 void MapCheats::DrawPinataTimer(DebugControls& controls)
 {
