@@ -66,6 +66,7 @@ GridInput::GridInput()
     , m_addingRainbowBubble("AddingRainbowBubble",
           [this] {
               m_carouselLogic->ChangeActiveBubbleToSpecialBubble(TileObjectType::RainbowBubble, [this] { m_fsm.ProcessEvent(FSM_EVENT_CONTINUE); });
+              m_levelManager->UpdateMovesCount();
           })
     , m_launchAutoBooster("LaunchAutoBooster", [this] { m_boosters.LaunchAutoBooster(); })
     , m_instantCharge(
@@ -84,7 +85,10 @@ GridInput::~GridInput() = default;
 void GridInput::ConnectStates()
 {
     m_waitForEngine.TransitionTo(&m_waitForView).When(FSM_EVENT_READY_FOR_INPUT);
-    m_waitForView.TransitionTo(&m_feedInNewBubble).When([this] { return !m_gridView->AreBlockingActionsRunning(); });
+    // What the hammer hits may be gone before it is lifted again.
+    m_waitForView.TransitionTo(&m_feedInNewBubble).When([this] {
+        return !m_gridView->AreBlockingActionsRunning() && !m_gameViewEffects->IsHammerStriking();
+    });
     m_feedInNewBubble.TransitionTo(&m_loadChargingBooster).When(FSM_EVENT_CONTINUE);
     m_loadChargingBooster.TransitionTo(&m_readyForInput).When(FSM_EVENT_CONTINUE);
 
@@ -328,9 +332,12 @@ bool GridInput::Shoot(Vec2 point)
 
 void GridInput::CalculateShot(Vec2 point)
 {
-    if (m_prevInputPos && Distance(*m_prevInputPos, point) < SAME_POINT)
+    // Portals may open and close while the finger rests.
+    const int revision = GetLogic().GetCollision().GetRevision();
+    if (m_prevInputPos && Distance(*m_prevInputPos, point) < SAME_POINT && revision == m_prevCollisionRevision)
         return;
     m_prevInputPos = point;
+    m_prevCollisionRevision = revision;
     GetLogic().GetShotCalculator().CalculateShot(GetActiveShotType(), point - m_gridView->GetGlobalSpaceOffset());
 }
 
@@ -421,6 +428,7 @@ void GridInput::CancelConsumableBooster()
 {
     m_hammerAimingActive = false;
     m_carouselLogic->RemoveRainbowBubbleIfAny();
+    m_levelManager->UpdateMovesCount();
     m_fsm.ProcessEvent(FSM_EVENT_POWER_UP_CANCELED);
 }
 

@@ -163,6 +163,7 @@ private:
     InputAction m_lastInputAction = InputAction::None;
     // Of the shot that is calculated, if there is one.
     std::optional<engine::Vec2> m_prevInputPos;
+    int m_prevCollisionRevision = 0;
 
     // How touches are read while the player may act.
     FSM m_fsmProcessInput;

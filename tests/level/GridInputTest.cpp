@@ -5,11 +5,13 @@
 #include "gridview/decorators/GrobBoosterDecorator.h"
 #include "level/LevelVariables.h"
 #include "level/carousel/CarouselLogic.h"
+#include "level/powerups/PowerUpHandler.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/boosters/IChargingBooster.h"
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
+#include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/level/PopupInLevelPowerSelector.h"
@@ -191,6 +193,19 @@ TEST_F(GridInputTest, AimingMarksWhatWillPop)
         EXPECT_FALSE(logic.GetGrid().GetTileObjectAtPosition(cell)) << cell.ToString();
 }
 
+// As when a portal opens.
+TEST_F(GridInputTest, AimFollowsTheGridWhileTheFingerRests)
+{
+    const auto aim = [this] {
+        input.Aim(catapult + Vec2{0, 4});
+        return logic.GetShotCalculator().GetOutput().GetResults().front().path.GetTileObjectCollidedWith();
+    };
+    TileObject* met = aim();
+    ASSERT_TRUE(met);
+    met->Dispose(logic, DisposeReasons::Popped);
+    EXPECT_NE(aim(), met);
+}
+
 // A tap says where the bubble should go; whoever aims for a while knows where it will.
 TEST_F(GridInputTest, RefusesATapOnWhatNoShotReaches)
 {
@@ -263,11 +278,15 @@ TEST_F(HammerInputTest, HammerCostsOneWhenItStrikesAndNoTurn)
     FindLevel()->OnPauseRequested();
     EXPECT_FALSE(services.Get<PopupManager>().IsAnyPopupOpen());
     StepUntilReady();
-    Step(1);
     EXPECT_FALSE(grid.GetTileObjectAtPosition(cell));
     EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 1);
     EXPECT_EQ(winCondition.GetTurnsUsed(), 0);
     EXPECT_EQ(inventory.GetLivesCount(), lives) << "whoever has not shot yet can leave for nothing";
+
+    // The next one comes with the first tap.
+    stage.GetInput().TapButton("PowerUps/First");
+    Step(1);
+    EXPECT_EQ(FindLevel()->GetObject().GetContainer()->Get<PowerUpHandler>().GetActivePowerUp(), PowerUp::Hammer);
 }
 
 TEST_F(GridInputTest, BoughtChargeBecomesTheNextShotAndBringsItsTurn)
@@ -456,6 +475,33 @@ TEST_F(KaldoInputTest, WhatMakesABubbleStrongerFliesAlong)
     EXPECT_FALSE(effect);
 }
 
+TEST_F(KaldoInputTest, StrengthPassesToTheBubbleThatTakesAnothersPlace)
+{
+    // Nobody else is charged by what falls.
+    logic.SetCharacters({.right = logic.GetCharacters().right});
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
+    Step(4);
+    Dispatch<GameSignals::GrobBoosterButtonPressed>();
+    StepUntilReady();
+    // The hammer strikes the last one of the color that is to be shot, and beetles that fall with the others win no level.
+    winCondition.GetObjectives().front()->SetCurrent(-100);
+    const TileObjectType gone = queue.GetActiveShotType();
+    TileObject* last = nullptr;
+    for (TileObject* t : logic.GetGrid().GetTileObjects())
+        if (ColorEquals(t->GetTileObjectType(), gone)) {
+            if (last)
+                last->Dispose(logic, DisposeReasons::Replaced);
+            last = t;
+        }
+    Dispatch<GameSignals::HammerBoosterActivated>();
+    Step(0.5);
+    Touch(GridUtils::HexToCoord(last->GetTilePos()) + input.GetGridView().GetGlobalSpaceOffset(), 0.1);
+    StepUntilReady();
+    EXPECT_NE(queue.GetActiveShotType(), gone);
+    EXPECT_TRUE(input.GetCarousel().GetSlot(0).HasBubbleBoost());
+    EXPECT_EQ(logic.GetBoosterShotValues().activeModifier, Modifiers::KaldoBooster);
+}
+
 TEST_F(KaldoInputTest, BeetlesAreSeenWhereTheyAre)
 {
     std::vector<const TileObject*> beetles;
@@ -506,6 +552,17 @@ TEST_F(GridInputTest, FeedsNoMoreBubblesThanThereAreTurns)
     StepUntilReady();
     EXPECT_EQ(GetQueue(), std::vector({TileObjectType::BoosterShot1, TileObjectType::Empty, TileObjectType::Empty}));
     EXPECT_EQ(GetShown(), GetQueue());
+
+    // A rainbow bubble beside it brings one as well, and takes it along when it is given back.
+    Dispatch<GameSignals::RainbowBoosterActivated>();
+    Step(1.2);
+    EXPECT_EQ(GetQueue(), std::vector({TileObjectType::RainbowBubble, TileObjectType::BoosterShot1, TileObjectType::Empty}));
+    const int& movesShown = FindLevel()->GetObject().GetContainer()->Get<Variables>().GetInt(LevelVariables::MOVES_COUNT);
+    EXPECT_EQ(movesShown, 2);
+    Dispatch<GameSignals::PowerUpCanceled>();
+    EXPECT_EQ(GetQueue(), std::vector({TileObjectType::BoosterShot1, TileObjectType::Empty, TileObjectType::Empty}));
+    EXPECT_EQ(GetShown(), GetQueue());
+    EXPECT_EQ(movesShown, 1);
     Touch(catapult + Vec2{0, 4}, 0.4);
     EXPECT_EQ(winCondition.GetStatistics().tirloBoosterUseCount, 1);
 }

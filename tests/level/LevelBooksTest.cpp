@@ -4,6 +4,7 @@
 #include "engine/ui/Input.h"
 #include "foundation/signals/ExtraTurnSource.h"
 #include "gridview/GridView.h"
+#include "level/carousel/CarouselLogic.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/profile/PlayerProfile.h"
@@ -141,7 +142,20 @@ protected:
         for (int frames = random.Range(1, 15); frames > 0; frames--) {
             stage.Step(SLOW_FRAME);
             BookPacks();
+            if (FindLevel() && FindLevel()->GetGridInput().IsReadyForInput())
+                LookAtCatapult();
         }
+    }
+    // There is something to shoot, and the player sees what it is.
+    void LookAtCatapult()
+    {
+        const GridInput& input = FindLevel()->GetGridInput();
+        const CarouselLogic& queue = input.GetCarouselLogic();
+        EXPECT_NE(queue.GetActiveShotType(), TileObjectType::Empty);
+        int place = 0;
+        for (const TileObjectType type : {queue.GetActiveShotType(), queue.GetNextShotType(), queue.GetThirdShotType()})
+            EXPECT_EQ(input.GetCarousel().GetSlot(place++).typeToShoot, type);
+        EXPECT_EQ(FindLevel()->GetLogic().GetBoosterShotValues().activeModifier, input.GetCarousel().GetSlot(0).modifier);
     }
     void TouchSomewhere()
     {

@@ -97,10 +97,13 @@ void CarouselLogic::FeedInNewBubble(const OnDone& onDone)
     for (int missing = std::min(turns, capacity) - CountBubbleShotsVisibleInCarousel() - pending; missing > 0; missing--)
         PushShot(m_gameLogic.GetBubbleFeeder().GetNextBubble(
             m_gameLogic.GetGrid().GetCountsOfColoredBubbles(), GetFirstTypeToIgnore(), GetSecondTypeToIgnore()));
+    CloseGaps();
 
     if (m_bubbleCarousel.GetSlot(0).view) {
-        // The colors of waiting bubbles may have changed.
+        // The colors of waiting bubbles may have changed. What made the old ones stronger passes to the new ones.
         ShowQueue();
+        BoostBubblesIfPossible();
+        m_bubbleCarousel.RefreshActiveModifier();
         onDone();
     } else {
         m_bubbleCarousel.SetAttachments(m_shotTypes, 2);
@@ -120,6 +123,11 @@ void CarouselLogic::PushShot(TileObjectType type)
         *free = type;
 }
 
+void CarouselLogic::CloseGaps()
+{
+    std::ranges::stable_partition(m_shotTypes, [](TileObjectType type) { return type != TileObjectType::Empty; });
+}
+
 CarouselLogic::Shot CarouselLogic::PopShot()
 {
     const BubbleCarousel::Slot slot = m_bubbleCarousel.PopPrimarySlot();
@@ -132,6 +140,7 @@ CarouselLogic::Shot CarouselLogic::PopShot()
         m_boosterVisualLoaded = false;
     if (type == TileObjectType::RainbowBubble) {
         m_replacedType = TileObjectType::Empty;
+        m_turnsOfRainbow = 0;
         shot.isPowerUp = std::exchange(m_hasPowerUpRainbow, false);
     }
     return shot;
@@ -175,9 +184,10 @@ void CarouselLogic::ChangeActiveBubbleToSpecialBubble(TileObjectType shotType, c
     m_hasPowerUpRainbow = m_hasPowerUpRainbow || m_replacedType != TileObjectType::RainbowBubble;
     ShowQueue();
     m_bubbleCarousel.SetCurrentColor(BubbleTypeToColor(m_shotTypes[2]));
+    // One more than there are turns brings its own.
     LevelWinCondition& winCondition = m_gameLogic.GetWinCondition();
-    if (winCondition.GetRemainingTurnCount() == 1 && CountBubbleShotsVisibleInCarousel() == 2)
-        winCondition.AddExtraTurns(1);
+    m_turnsOfRainbow = winCondition.GetRemainingTurnCount() == 1 && CountBubbleShotsVisibleInCarousel() == 2 ? 1 : 0;
+    winCondition.AddExtraTurns(m_turnsOfRainbow);
     if (target == 1)
         return SwapBubbles(onDone);
     RefreshRainbowAiming();
@@ -187,17 +197,17 @@ void CarouselLogic::ChangeActiveBubbleToSpecialBubble(TileObjectType shotType, c
 void CarouselLogic::RemoveRainbowBubbleIfAny()
 {
     m_bubbleCarousel.FinishRotation();
-    const bool isLast = CountBubbleShotsVisibleInCarousel() <= 1;
     const auto rainbow = std::ranges::find(m_shotTypes, TileObjectType::RainbowBubble);
-    // Those that the level itself gives stay.
-    if (rainbow == m_shotTypes.end() || m_replacedType == TileObjectType::Empty)
+    // Those that the level itself gives stay, and one that is all there is to shoot.
+    const bool isAddition = m_hasPowerUpRainbow && CountBubbleShotsVisibleInCarousel() > 1;
+    if (rainbow == m_shotTypes.end() || (m_replacedType == TileObjectType::Empty && !isAddition))
         return;
     *rainbow = std::exchange(m_replacedType, TileObjectType::Empty);
+    CloseGaps();
+    m_gameLogic.GetWinCondition().AddExtraTurns(-std::exchange(m_turnsOfRainbow, 0));
     m_hasPowerUpRainbow = false;
     ShowQueue();
     m_rainbowAimingActive = false;
-    if (isLast)
-        SwapBubbles([] {});
 }
 
 void CarouselLogic::ReadySpecialBubble(TileObjectType shotType, const OnDone& onDone)

@@ -59,6 +59,8 @@ private:
     TileObjectType GetFirstTypeToIgnore() const;
     TileObjectType GetSecondTypeToIgnore() const;
     bool IsBoosterPending() const;
+    // There may be fewer turns than bubbles that could take the place of one that is gone.
+    void CloseGaps();
     // At once, without a rotation.
     void ShowQueue();
     // The grid is dim while a rainbow bubble is the next shot.
@@ -74,6 +76,8 @@ private:
     bool m_rainbowAimingActive = false;
     TileObjectType m_replacedType = TileObjectType::Empty;
     bool m_hasPowerUpRainbow = false;
+    // They go again with a rainbow bubble that is given back.
+    int m_turnsOfRainbow = 0;
     int m_bubbleBoostsLeft = 0;
     // Of bubbles that were taken away: the next ones get them for nothing.
     int m_kaldoBoostersRemovedViaNoMatchingReplacement = 0;

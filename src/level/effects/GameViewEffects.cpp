@@ -115,12 +115,11 @@ void GameViewEffects::HammerCameraShake()
     });
 }
 
+// It flies away by itself, and keeps nobody from taking the next one.
 void GameViewEffects::HammerFinished()
 {
-    MoveHammer(m_hammerEndPosition, [this] {
-        m_isStriking = false;
-        Dispatch<GameSignals::PowerUpCompleted>();
-    });
+    m_isStriking = false;
+    Dispatch<GameSignals::PowerUpCompleted>();
 }
 
 void GameViewEffects::EndPowerupActivationSequence()

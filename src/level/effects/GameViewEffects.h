@@ -28,6 +28,8 @@ class GameViewEffects : public engine::Component, public IGridEffects {
 public:
     // The grid grows dim, and the hammer comes in and waits for its target. The offset leads from the grid's places to the world.
     void StartHammerActivationSequence(engine::Vec2 gridViewOffset);
+    // From the blow's beginning until the hammer is lifted again.
+    bool IsHammerStriking() const { return m_isStriking; }
     // The same for the rainbow bubble, which is loaded a moment later.
     void StartRainbowActivationSequence();
     // Only the dim grid, for a bubble that is loaded already.
