@@ -250,7 +250,8 @@ TEST_F(HammerInputTest, HammerCostsOneWhenItStrikesAndNoTurn)
 {
     const GameGrid& grid = logic.GetGrid();
     TileObject* target = nullptr;
-    for (int y = logic.GetGridView().GetVisibleRows().first + 1; !target; y++)
+    // Nothing hangs from it, so the turn is soon over.
+    for (int y = grid.GetHeight() - 1; !target; y--)
         for (int x = 0; x < grid.GetWidth() && !target; x++)
             target = grid.GetTileObjectAtPosition({x, y});
     const IntVec2 cell = target->GetTilePos();
