@@ -102,14 +102,16 @@ Routine Scenes::CoSwitch()
         while (!m_wanted.empty()) {
             // Pictures that nobody sees any more make room for the next ones.
             const Ref<SceneObject> scene = m_loader.GetScene();
-            scene->SetHidden(true);
+            if (scene)
+                scene->SetHidden(true);
             Routine loading = m_loader.CoLoad(std::exchange(m_wanted, {}));
             try {
                 co_await loading;
             } catch (...) {
                 // The curtain opens again on the scene that was to be left.
                 LogException("the way to another scene");
-                scene->SetHidden(false);
+                if (scene)
+                    scene->SetHidden(false);
             }
         }
         transition.FadeFromBlankToScene();

@@ -479,7 +479,9 @@ TEST_F(KaldoInputTest, WhatMakesABubbleStrongerFliesAlong)
 TEST_F(KaldoInputTest, StrengthPassesToTheBubbleThatTakesAnothersPlace)
 {
     // Nobody else is charged by what falls.
-    logic.SetCharacters({.right = logic.GetCharacters().right});
+    LevelCharacters characters = logic.GetCharacters();
+    characters.left = {};
+    logic.SetCharacters(characters);
     Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
     Step(4);
     Dispatch<GameSignals::GrobBoosterButtonPressed>();

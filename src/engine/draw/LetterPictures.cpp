@@ -19,7 +19,7 @@ constexpr std::uint64_t FRAMES_BETWEEN_CLEANINGS = 64;
 // Enough for a screen full of Japanese to be there before its opening is over.
 constexpr unsigned THREADS = 3;
 // What may go to the graphics card in one frame without being felt.
-constexpr int LETTERS_PER_FRAME = 50;
+constexpr int LETTERS_PER_FRAME = 30;
 
 }
 
