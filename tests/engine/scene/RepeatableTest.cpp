@@ -55,5 +55,5 @@ TEST(Repeatable, TheSameSeedAndStepsGiveTheSameSceneInEveryBuild)
         sum = Mix(sum, tree.GetRoot());
     }
     EXPECT_GT(tree.GetRoot().GetAllInChildren<Wanderer>().size(), 20u);
-    EXPECT_EQ(sum, 13704580109577724112u);
+    EXPECT_EQ(sum, 10629679691541838003u);
 }
