@@ -48,7 +48,6 @@ void PopupLevelPaused::ShowLosses()
     // Levels of events cost none.
     const int hearts = m_gameStateObject->isSagaLevel && !m_inventory->IsUnlimitedLivesActive() ? 1 : 0;
     const int reached = m_gameStateObject->currentStarsOrTrophiesThisLevel;
-    m_lossWidget->GetObject().SetActive(hearts + reached > 0);
     m_lossesContainer->SetActive(hearts + reached > 0 || m_streakContainer->IsActiveSelf());
     m_lossWidget->SetUp(hearts, m_props.isEOCLevel ? 0 : reached, m_props.isEOCLevel ? reached : 0);
 }

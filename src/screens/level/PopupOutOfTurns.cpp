@@ -139,7 +139,6 @@ void PopupOutOfTurns::ShowLosses()
     m_lossAversionLayout->SetActive(isShown);
     m_streakLossAversionLayout->SetActive(isStreakShown);
     const int lost = CountStarsOrTrophiesToBeLost();
-    m_lossWidget->GetObject().SetActive(CountHeartsToBeLost() + lost > 0);
     m_lossWidget->SetUp(CountHeartsToBeLost(), m_props.isEOCLevel ? 0 : lost, m_props.isEOCLevel ? lost : 0);
     if (isStreakShown) {
         // The tier that winning the level would bring.

@@ -10,6 +10,7 @@ static const ComponentType<LossesWidget> TYPE;
 
 void LossesWidget::SetUp(int hearts, int stars, int trophies)
 {
+    GetObject().SetActive(hearts + stars + trophies > 0);
     Show(m_hearts, hearts);
     Show(m_stars, stars);
     Show(m_trophies, trophies);

@@ -92,6 +92,8 @@ TEST_F(LevelWidgetsTest, LossesShowOnlyWhatIsLost)
     EXPECT_EQ(losses.GetObject().Get<Text>("Hearts/Count").GetText(), "-1");
     EXPECT_FALSE(losses.GetObject().Find("Stars")->IsActive());
     EXPECT_EQ(losses.GetObject().Get<Text>("Trophies/Count").GetText(), "-3");
+    losses.SetUp(0, 0, 0);
+    EXPECT_FALSE(losses.GetObject().IsActiveSelf());
 }
 
 TEST_F(LevelWidgetsTest, TheLevelRisesOnceWhenItAppears)
