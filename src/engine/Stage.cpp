@@ -87,15 +87,19 @@ void Stage::Run()
     Step(FRAME);
     Preparation preparation(m_scenes, m_templates, m_screen.GetPictures());
     while (!m_runtime.HasQuit()) {
-        if (m_runtime.IsPaused())
+        const double frame = 1.0 / m_targetFrameRate;
+        const auto frameTime = std::chrono::duration_cast<Clock::duration>(Seconds(frame));
+        if (m_runtime.IsPaused()) {
             WindowEvents::Wait();
+            // However long the player was away, it is no frame that hung.
+            last = Clock::now() - frameTime;
+        }
         if (const Seconds wait = due - Clock::now(); wait > EARLY)
             std::this_thread::sleep_for(wait - EARLY / 2);
         const Clock::time_point now = Clock::now();
         const double passed = Seconds(now - last).count();
         last = now;
-        const double frame = 1.0 / m_targetFrameRate;
-        due = std::max(due + std::chrono::duration_cast<Clock::duration>(Seconds(frame)), now);
+        due = std::max(due + frameTime, now);
         // The display shows frames at even distances, whatever the clock says about the moment at which each began.
         Step(std::abs(passed - frame) < frame / 4 ? frame : passed);
         preparation.Next();

@@ -7,6 +7,7 @@
 #include "tests/Folders.h"
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <thread>
 
 using namespace engine;
 
@@ -114,4 +115,24 @@ TEST_F(WindowEventsTest, ClosingTheWindowEndsTheGameInOrder)
     stage.Run();
     EXPECT_TRUE(heard);
     EXPECT_TRUE(stage.GetRuntime().HasQuit());
+}
+
+TEST_F(WindowEventsTest, APauseIsNoFrameThatHung)
+{
+    Runtime& runtime = stage.GetRuntime();
+    double longest = 0;
+    const Connection measuring = runtime.Listen(Phase::Update, [&] {
+        longest = std::max<double>(longest, runtime.GetClock().GetFrameSeconds());
+        if (!runtime.IsPaused())
+            runtime.Quit();
+    });
+    runtime.Pause();
+    std::jthread player([] {
+        std::this_thread::sleep_for(std::chrono::seconds(1));
+        SDL_Event back{.type = SDL_APP_DIDENTERFOREGROUND};
+        SDL_PushEvent(&back);
+    });
+    stage.Run();
+    EXPECT_GT(longest, 0);
+    EXPECT_LT(longest, 0.5);
 }
