@@ -17,11 +17,13 @@
 #include "puzzle/turn/PlayerShot.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/level/PopupPauseButtons.h"
+#include "screens/prelevel/PopupInfiniteModeIntro.h"
 #include "screens/prelevel/PopupPreLevelInfo.h"
 #include "screens/profile/PopupPowerUpGift.h"
 #include "services/Localization.h"
 #include "services/config/RemoteAppConfig.h"
 #include "tests/level/LevelSceneTest.h"
+#include "ui/PopupSignals.h"
 #include <map>
 
 using namespace engine;
@@ -38,6 +40,8 @@ public:
     {
         services.Offer(m_folder);
         CoreInstaller::Install(stage, CONTENT_FOLDER);
+        m_listening = stage.GetRuntime().GetSignals().Get<GameSignals::PopupOpened>().Listen(
+            [this](const Popup& popup) { goals += dynamic_cast<const PopupInfiniteModeIntro*>(&popup) != nullptr; });
     }
 
     void Begin(int sagaLevel)
@@ -135,6 +139,11 @@ public:
     Container& services = stage.GetServices();
     // At each lesson.
     std::vector<int> steps;
+    // How often a level has said what it asks for.
+    int goals = 0;
+
+private:
+    Connection m_listening;
 };
 
 class LessonManagerTest : public testing::Test {
@@ -156,6 +165,7 @@ TEST(NewPlayer, LearnsOneThingAfterTheOtherAndEachOnlyOnce)
             player.Begin(level);
             EXPECT_EQ(player.ReadLessons(), lessons) << "level " << level;
             EXPECT_EQ(player.Find<PopupAimingTutorial>() != nullptr, level == 1);
+            EXPECT_EQ(player.goals, level - 1) << "a new player has enough to look at";
         }
         EXPECT_THAT(player.steps, testing::ElementsAre(6, 11, 15, 15, 15, 15, 15, 15));
         player.Step();

@@ -4,8 +4,11 @@
 #include "gridview/GridView.h"
 #include "level/bot/Bot.h"
 #include "level/carousel/CarouselLogic.h"
+#include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterConfig.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/quests/DailyQuest.h"
+#include "meta/quests/QuestManager.h"
 #include "presentation/cutscenes/CutsceneConfig.h"
 #include "presentation/theme/LevelTheme.h"
 #include "puzzle/LevelSignals.h"
@@ -21,6 +24,7 @@
 #include "screens/level/PopupOutOfTurns.h"
 #include "screens/level/PopupPauseButtons.h"
 #include "services/NetworkManager.h"
+#include "services/ads/IAds.h"
 #include "services/config/GameConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
 #include "services/player/GameProgress.h"
@@ -323,6 +327,50 @@ TEST_F(LaterLevelPlayTest, GivesMoreTurnsOnceAndThenLosesTheLevel)
     EXPECT_EQ(services.Get<GameStateObject>().results->starRating, 0);
     EXPECT_EQ(services.Get<GameProgress>().GetLevelRecord(1, 15).score, 0);
     services.Get<PopupManager>().GetOpenedPopup<PopupLevelFailed>()->Close();
+    StepUntilOnMap();
+}
+
+TEST_F(LaterLevelPlayTest, CountsWhatIsPoppedForQuestsAndBadges)
+{
+    const std::vector colors{TileObjectType::BubbleColor1, TileObjectType::BubbleColor2, TileObjectType::BubbleColor3, TileObjectType::BubbleColor4,
+        TileObjectType::BubbleColor5, TileObjectType::BubbleColor6};
+    const auto quest = std::make_shared<DailyQuest>();
+    quest->objectives.push_back(std::make_unique<QuestDestroyObjective>(colors, 1000));
+    services.Get<QuestManager>().AddQuest(quest);
+    ASSERT_TRUE(ShootBest());
+    EXPECT_GE(quest->GetObjectives().front()->progress, 3);
+    EXPECT_GE(services.Get<BadgeManager>().GetOrCreateBadgeState(AchievementType::SimpleDispose1)->GetCount(), 3);
+}
+
+// Shows what it is told to, until somebody closes it.
+struct Cinema : IAds {
+    bool IsAdsReady(const std::string& placement) const override { return std::ranges::count(films, placement) > 0; }
+    void OnAdButtonShowAttempted(const std::string&) override { }
+    void ShowInterstitial(const std::string& placement, Callback<> onClose) override
+    {
+        shown = placement;
+        close = std::move(onClose);
+    }
+    void ShowVideoForReward(const std::string&, Callback<>, Callback<>) override { }
+
+    std::vector<std::string> films;
+    std::string shown;
+    Callback<> close;
+};
+
+TEST_F(LevelPlayTest, LeadsToTheMapAfterAnAdvertisement)
+{
+    Cinema cinema;
+    cinema.films = {IAds::PlacementSurvey, IAds::PlacementLevelEndInterstitial};
+    FindLevel()->GetObject().GetContainer()->Offer<IAds>(cinema);
+    services.Get<GameStateObject>().skipLevelEndPopups = true;
+    FindLevel()->Dispatch<GameSignals::CheatWinLevel>();
+    StepUntil([&] { return !cinema.shown.empty(); });
+    EXPECT_EQ(cinema.shown, IAds::PlacementLevelEndInterstitial) << "only those who know the game are asked about it";
+    for (int frames = 0; frames < 30; frames++)
+        stage.Step(Stage::FRAME);
+    ASSERT_TRUE(FindLevel());
+    cinema.close();
     StepUntilOnMap();
 }
 

@@ -196,7 +196,8 @@ TEST_F(MapVisitsTest, TrophyTrailLeadsIntoItsLevelsAndBack)
     BeginTrophyTrail();
     auto& events = m_player.Get<CalendarEventManager>();
     ASSERT_TRUE(events.CanPlayEndOfContentEvent());
-    events.GetCurrentEndOfContentEvent()->CompleteLevel(1, 3);
+    const auto race = events.GetCurrentEndOfContentEvent();
+    race->CompleteLevel(1, 3);
     GetPopups().InitializeAndShowStatusBarAndMapMenuBar();
     m_player.Step(1);
     for (int i = 0; i < 3; i++)
@@ -217,17 +218,24 @@ TEST_F(MapVisitsTest, TrophyTrailLeadsIntoItsLevelsAndBack)
     m_player.Step(1);
     EXPECT_FALSE(land.GetChildren().empty()) << "the dialog stands before nothing";
     EXPECT_FALSE(IsOpen<PopupEOCMainHub>());
-    EXPECT_EQ(m_player.Get<GameStateObject>().levelSequenceName, "level_002");
+    GameStateObject& state = m_player.Get<GameStateObject>();
+    EXPECT_EQ(state.levelSequenceName, "level_002");
+    state.stars = Stars{100, 200, 300};
+    for (const int score : {50, 250}) {
+        m_player.Get<GameManager>().HandleLevelCompleted(score);
+        EXPECT_EQ(race->GetCollectedTrophiesCount(), score < 100 ? 3 : 5);
+        EXPECT_EQ(race->GetNextLevel(), score < 100 ? 2 : 3) << "without a star the level is still to be won";
+    }
     m_player.Tap("Frame/Close");
     EXPECT_TRUE(IsOpen<PopupEOCMainHub>());
     EXPECT_EQ(GetPopups().GetOpenPopupCount(), 1);
     EXPECT_TRUE(m_player.IsShown("Tabs/Map"));
 
     // The server has closed the race for all.
-    events.GetCurrentEndOfContentEvent()->Expire();
+    race->Expire();
     m_player.Step(0.1);
     EXPECT_FALSE(m_player.IsShown("Frame/Play"));
-    m_player.stage.GetRuntime().GetSignals().Get<GameSignals::EventTimeExpiredServer>().Dispatch(*events.GetCurrentEndOfContentEvent());
+    m_player.stage.GetRuntime().GetSignals().Get<GameSignals::EventTimeExpiredServer>().Dispatch(*race);
     m_player.Step(2);
     EXPECT_FALSE(IsOpen<PopupEOCMainHub>());
     EXPECT_TRUE(IsOpen<PopupMainHub>());

@@ -149,6 +149,19 @@ TEST_F(GameManagerTest, PutsTheWinStreakAtStakeAndCountsNewStarsInATournament)
     EXPECT_EQ(cup.GetStarsCollected(), 43);
 }
 
+TEST_F(GameManagerTest, TellsOfAStarPinataWhenThereAreEnoughStarsForIt)
+{
+    player.gacha->EnsureStarPinataInitialState();
+    const int needed = player.progress->GetCurrentStarPinataState().currentStarPinataRequirement;
+    const auto isTold = [this](const char* message) { return std::ranges::count(GetMail(), message) > 0; };
+    for (int level = 1; player.progress->GetTotalStarsCollected() < needed; level++) {
+        EXPECT_FALSE(isTold("pinata star_pinata"));
+        Win(level, 300);
+    }
+    EXPECT_TRUE(isTold("pinata star_pinata"));
+    EXPECT_TRUE(isTold("tutorial star_pinata")) << "the player learns what that is";
+}
+
 TEST_F(GameManagerTest, BeginsTheNextWinStreakWithoutWhatTheLastOneHadReached)
 {
     JumpTo(40);
