@@ -9,7 +9,7 @@ void FromJson(const json::value& from, OfferConfigData& to, const JsonPlace& pla
 {
     to.targetedOffers.clear();
     const json::value* offers = detail::GetObject(from, place).if_contains("targetedOffers");
-    if (!offers)
+    if (!offers || offers->is_null())
         return;
     const JsonPlace list = place / "targetedOffers";
     for (std::size_t i = 0; const json::value& offer : detail::GetArray(*offers, list)) {

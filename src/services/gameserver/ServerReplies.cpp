@@ -33,6 +33,8 @@ std::string StarGachaResponse::ToString() const
 void FromJson(const engine::json::value& from, KnownItemBundles& to, const engine::JsonPlace& place)
 {
     to.clear();
+    if (from.is_null())
+        return;
     for (std::size_t i = 0; const engine::json::value& item : engine::detail::GetArray(from, place)) {
         try {
             ItemBundle bundle;

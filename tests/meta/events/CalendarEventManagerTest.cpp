@@ -4,6 +4,7 @@
 #include "meta/events/NicknameGenerator.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
+#include "meta/offers/TargetedOffer.h"
 #include "tests/services/PlayerServices.h"
 #include "tools/cloud/GameServer.h"
 #include <gmock/gmock.h>
@@ -162,6 +163,73 @@ TEST_F(CalendarEventManagerTest, AStarTournamentOutlivesARestartAndTheNextOneBeg
     EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetEventId(), "next cup");
     EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetStarsCollected(), 0);
     EXPECT_THAT(TakeMessages(Mailbox::ID_STAR_TOURNAMENT), ElementsAre("start"));
+}
+
+TEST_F(CalendarEventManagerTest, EventsOpenAlongTheSaga)
+{
+    server.SetCalendar({MakeRawEvent("race", "SpaceRace", -100, 1000, R"({"levels": ["level_001"]})"), MakeRawEvent("streak", "WinStreak", -100, 1000),
+        MakeRawEvent("cup", "StarTournament", -100, 1000)});
+    const auto reach = [this](int chapter, int level) {
+        player->progress->SetCurrentChapter(chapter);
+        player->progress->SetLastLevel(level);
+        events->RefreshEventStatuses();
+        std::string running;
+        for (const CalendarEventManager::EventState& event : events->GetActiveEvents())
+            running += event->GetEventId() + " ";
+        return running;
+    };
+    reach(1, 20);
+    ASSERT_TRUE(LogIn());
+    EXPECT_EQ(reach(2, 4), "");
+    EXPECT_EQ(reach(2, 5), "streak ");
+    EXPECT_EQ(reach(2, 14), "streak cup ");
+    EXPECT_EQ(reach(6, 19), "streak cup ");
+    // Whoever has begun the race stays in it when the saga goes on.
+    player->progress->SetCurrentEndOfContentEventId("race");
+    EXPECT_EQ(reach(6, 19), "streak cup race ");
+    EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("open"));
+    events->RefreshEventStatuses();
+    EXPECT_THAT(TakeMessages(Mailbox::ID_STAR_TOURNAMENT), ElementsAre("start"));
+    events->RefreshEventStatuses();
+    EXPECT_THAT(TakeMessages(Mailbox::ID_END_OF_CONTENT), IsEmpty()) << "the player knows it already";
+}
+
+TEST_F(CalendarEventManagerTest, TheEndOfAnEventBringsItsReward)
+{
+    server.SetCalendar({MakeRawEvent("cup", "StarTournament", -100, 100)});
+    server.SetEventProgress({{.id = "cup", .score = 12, .rank = 4}});
+    ASSERT_TRUE(LogIn());
+    int endings = 0;
+    const engine::Connection ending
+        = player->runtime.GetSignals().Get<GameSignals::EventTimeExpiredServer>().Listen([&](const ICalendarEventState&) { endings++; });
+    player->inventory->Apply<EventScoreOperation>("cup", 14);
+    server.SetEventProgress({});
+    for (const std::string type : {"StarTournament", "SpaceRace"})
+        server.Grant({.id = type, .source = ItemBundleSource::EventReward, .sourceData = {R"({"type": ")" + type + R"("})"}});
+    // By itself: what the player has won until then is sent at the end, and the answer has the reward.
+    Pass(101);
+    ASSERT_TRUE(player->StepUntil([&] { return player->mailbox->GetMessage(Mailbox::ID_STAR_TOURNAMENT) != nullptr; }));
+    EXPECT_EQ(player->inventory->GetOperationHistorySize(), 0);
+    EXPECT_THAT(TakeMessages(Mailbox::ID_STAR_TOURNAMENT), ElementsAre("claim_rewards"));
+    EXPECT_THAT(TakeMessages(Mailbox::ID_END_OF_CONTENT), ElementsAre("claim_rewards"));
+    EXPECT_EQ(endings, 1);
+    EXPECT_NE(player->progress->GetSavedStarTournamentEvent().id, "cup");
+}
+
+TEST_F(CalendarEventManagerTest, ASaleOfTheCalendarLastsAsLongAsItsEvent)
+{
+    server.SetCalendar({MakeRawEvent("sale", "TimedOffer", -100, 1000,
+        R"({"offerType": "CharacterToken", "minimumLevel": 3, "iapId": "offer_friend_quenna", "referenceIapId": null, "discountPercentage": 0.5,
+            "backgroundId": "cave-town-day"})")});
+    ASSERT_TRUE(LogIn());
+    Pass(1);
+    const TargetedOfferManager::Offer sale = player->offers->GetPrimaryOffer();
+    ASSERT_NE(sale, nullptr);
+    EXPECT_EQ(sale->GetOfferID(), "sale");
+    EXPECT_EQ(sale->GetInfo().offerType, OfferType::CharacterToken);
+    EXPECT_EQ(sale->GetDiscountPercentage(), "-50%");
+    EXPECT_EQ(sale->GetBackgroundID(), "cave-town-day");
+    EXPECT_EQ(sale->GetTimeLeft(), std::chrono::seconds(999));
 }
 
 TEST_F(CalendarEventManagerTest, AFlightAcrossTheWorldEndsNoEvent)

@@ -236,13 +236,19 @@ TEST_F(GameServerConnectionTest, ALoginClaimsWhatWasBoughtAndLeavesGiftsToTheirS
 TEST_F(GameServerConnectionTest, ABundleThatOnlyANewerVersionKnowsCostsNothingElse)
 {
     ASSERT_TRUE(player.Synchronize());
-    server.SayInstead({{.body = R"({"serverTime": 9000000000000, "lastOperationId": )" + std::to_string(server.GetLastOperationId())
-            + R"(, "profile": {}, "inventory": {"items": [{"type": 1, "count": 7}, {"type": 99}], "itemBundles": [
-                {"id": "newer", "source": "Gift", "items": [{"type": "Balloon", "amount": 1}]},
-                {"id": "known", "source": "Gift", "items": [{"type": "HardCurrency", "amount": 1}]}]}})"}});
-    ASSERT_TRUE(player.Synchronize());
+    const auto sync = [this](int coins, const std::string& bundles) {
+        server.SayInstead({{.body = R"({"serverTime": 9000000000000, "lastOperationId": )" + std::to_string(server.GetLastOperationId())
+                + R"(, "profile": {}, "inventory": {"items": [{"type": 1, "count": )" + std::to_string(coins) + R"(}, {"type": 99}], "itemBundles": )"
+                + bundles + "}}"}});
+        return player.Synchronize();
+    };
+    ASSERT_TRUE(sync(7, R"([{"id": "newer", "source": "Gift", "items": [{"type": "Balloon", "amount": 1}]},
+        {"id": "known", "source": "Gift", "items": [{"type": "HardCurrency", "amount": 1}]}])"));
     EXPECT_EQ(player.inventory->GetUnclaimedBundleIds(), std::vector<std::string>{"known"});
     EXPECT_EQ(GetCoins(), 7);
+    ASSERT_TRUE(sync(8, "null"));
+    EXPECT_FALSE(player.inventory->HasUnclaimedBundles());
+    EXPECT_EQ(GetCoins(), 8);
 }
 
 TEST_F(GameServerConnectionTest, ARefusedTokenIsRenewedAndTriedAgain)
