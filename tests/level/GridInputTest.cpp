@@ -1,7 +1,9 @@
 #include "engine/draw/View.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
+#include "gridview/decorators/BubbleGumDecorator.h"
 #include "gridview/decorators/GrobBoosterDecorator.h"
 #include "level/LevelVariables.h"
 #include "level/carousel/CarouselLogic.h"
@@ -84,6 +86,15 @@ class HammerInputTest : public GridInputTest {
 protected:
     HammerInputTest()
         : GridInputTest(21)
+    {
+    }
+};
+
+// Pirra shoots chewing gum.
+class GumInputTest : public GridInputTest {
+protected:
+    GumInputTest()
+        : GridInputTest(21, {.left = CharacterType::TirloPirra})
     {
     }
 };
@@ -217,6 +228,9 @@ TEST_F(GridInputTest, RefusesATapOnWhatNoShotReaches)
         EXPECT_TRUE(input.IsReadyForInput());
     }
     EXPECT_EQ(refused, 2);
+    const SceneObject& sign = *stage.GetTree().Find("NotAllowed/Mark");
+    EXPECT_GT(sign.Get<Image>()->GetAlpha(), 0);
+    EXPECT_NEAR(sign.GetWorldPosition().y, behindTheBubbles.y, 0.01F);
     Touch(behindTheBubbles, 0.35);
     EXPECT_FALSE(input.IsReadyForInput());
     EXPECT_EQ(refused, 2);
@@ -458,6 +472,22 @@ TEST_F(BorrowingInputTest, VorrikWaitsForAChoiceAndIsHimselfAgainAfterwards)
     EXPECT_EQ(logic.GetCharacters().right.type, CharacterType::GrobVorrik);
     EXPECT_FALSE(logic.GetGrobBooster().IsReady());
     EXPECT_FALSE(logic.GetGrobBooster().ShootingStartsATurn()) << "somebody else stands in for him";
+}
+
+TEST_F(GumInputTest, GumCoversWhatItIsAboutToBlowAway)
+{
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Left);
+    StepUntilReady();
+    std::size_t most = 0;
+    std::size_t left = 0;
+    Touch(catapult + Vec2{0, 4}, 0.4);
+    StepUntil([&] {
+        left = input.GetGridView().GetObject().GetAllInChildren<BubbleGumDecorator>().size();
+        most = std::max(most, left);
+        return input.IsReadyForInput();
+    });
+    EXPECT_GE(most, 3U);
+    EXPECT_EQ(left, 0U);
 }
 
 TEST_F(KaldoInputTest, WhatMakesABubbleStrongerFliesAlong)

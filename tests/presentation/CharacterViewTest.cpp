@@ -3,9 +3,11 @@
 #include "engine/Stage.h"
 #include "engine/draw/Figure.h"
 #include "foundation/AssetUtility.h"
+#include "foundation/signals/StartCondition.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "puzzle/LevelSignals.h"
 #include "tests/Folders.h"
+#include <functional>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -53,6 +55,31 @@ TEST_F(CharacterViewTest, AnswersEveryEventWithAClipAndTheMoreImportantOneFirst)
         view.GetObject().Destroy();
         Step(Stage::FRAME);
     }
+}
+
+TEST_F(CharacterViewTest, FollowsTheLevelFromItsStartToItsEnd)
+{
+    struct Case {
+        std::function<void(SignalHub&)> happens;
+        const char* clip;
+    };
+    const Case cases[] = {
+        {[](SignalHub& level) { level.Get<GameSignals::GameStarted>().Dispatch(StartCondition::Default); }, "START"},
+        {[](SignalHub& level) { level.Get<GameSignals::GameStarted>().Dispatch(StartCondition::SuperCharge); }, "SUPER_CHARGE"},
+        {[](SignalHub& level) { level.Get<GameSignals::MovesLeftChanged>().Dispatch(5); }, "STRESSED"},
+        {[](SignalHub& level) { level.Get<GameSignals::HammerCharacterEffect>().Dispatch(); }, "HIT"},
+        {[](SignalHub& level) { level.Get<GameSignals::GameVictoryAnimation>().Dispatch(); }, "WIN"},
+        {[](SignalHub& level) { level.Get<GameSignals::GameLostAnimation>().Dispatch(); }, "LOSE"},
+    };
+    for (const CharacterType type : {CharacterType::TirloKavu, CharacterType::GrobTolk})
+        for (const auto& [happens, clip] : cases) {
+            CharacterView& view = Create(*GetCharacters().FindByType(type));
+            happens(stage.GetRuntime().GetSignals());
+            Step(Stage::FRAME);
+            EXPECT_EQ(view.GetSkeletonAnimation().GetClip().GetText(), clip) << CharacterTypeMethods::GetId(type);
+            view.GetObject().Destroy();
+            Step(Stage::FRAME);
+        }
 }
 
 TEST_F(CharacterViewTest, OpponentsLetGoOnceInEveryThrow)

@@ -13,6 +13,8 @@
 #include "services/Localization.h"
 #include "tests/screens/GiftsTest.h"
 #include "ui/widgets/BadgeTierIndicator.h"
+#include "ui/widgets/PlayerProfileEntryPoint.h"
+#include "ui/widgets/StatusBar.h"
 #include <algorithm>
 #include <gmock/gmock.h>
 
@@ -58,6 +60,7 @@ TEST_F(ProfileTest, ListsBadgesByTheirLevelAndTellsOfThoseThatAreOpen)
 
 TEST_F(ProfileTest, TheChosenPictureIsShownAtOnce)
 {
+    m_player.Get<PopupManager>().ShowStatusBarForScene(StatusBar::Buttons::MainHubHome, true);
     m_player.Get<NetworkManager>().GetConnection().SetLocalNickname("Otter");
     m_player.GetPopup<PopupPlayerProfile>().Open();
     m_player.Step(1);
@@ -67,6 +70,8 @@ TEST_F(ProfileTest, TheChosenPictureIsShownAtOnce)
     EXPECT_FALSE(FindOpened<PopupAvatarSelection>());
     const ImageName picture = m_player.Get<AvatarConfig>().GetImage("grob_hesk");
     EXPECT_EQ(m_player.Find("Frame/Avatar/Portrait")->Get<Image>()->GetPicture(), picture);
+    SceneObject& onTheMap = m_player.Get<PopupManager>().GetStatusBar().GetProfileEntryPoint().GetObject();
+    EXPECT_EQ(onTheMap.Get<Image>("Unlocked/Avatar").GetPicture(), picture);
     EXPECT_EQ(m_player.Get<GameProgress>().GetPlayerAvatar(), "grob_hesk");
 }
 
