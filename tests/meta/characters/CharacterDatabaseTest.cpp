@@ -48,6 +48,12 @@ TEST(CharacterDatabase, TokensLeadAsFarAsTheyReach)
     characters.CheatSetCharacterLevel(DRIS, dris.GetMaxLevel());
     EXPECT_EQ(give(10'000), "");
     EXPECT_FALSE(characters.UnlockCharacter(dris, 0));
+    EXPECT_FALSE(characters.HasUpgradeableCharacters()) << "Dris cannot grow any more";
+
+    const std::int64_t deposit = player.inventory->Apply<InventoryDepositOperation>("Gift", ItemType::CharacterTokens, 10, "grob_tolk");
+    characters.AutoUpgradeCharacter("grob_tolk", deposit);
+    EXPECT_EQ(characters.GetActiveRightCharacter(), "grob_tolk");
+    EXPECT_EQ(characters.GetActiveLeftCharacter(), DRIS);
 }
 
 }

@@ -167,8 +167,8 @@ TEST_F(CalendarEventManagerTest, AStarTournamentOutlivesARestartAndTheNextOneBeg
 
 TEST_F(CalendarEventManagerTest, EventsOpenAlongTheSaga)
 {
-    server.SetCalendar({MakeRawEvent("race", "SpaceRace", -100, 1000, R"({"levels": ["level_001"]})"), MakeRawEvent("streak", "WinStreak", -100, 1000),
-        MakeRawEvent("cup", "StarTournament", -100, 1000)});
+    server.SetCalendar({MakeRawEvent("race", "SpaceRace", -100, 1000, R"({"levels": ["level_001"]})"),
+        MakeRawEvent("streak", "WinStreak", -100, 1000), MakeRawEvent("cup", "StarTournament", -100, 1000)});
     const auto reach = [this](int chapter, int level) {
         player->progress->SetCurrentChapter(chapter);
         player->progress->SetLastLevel(level);

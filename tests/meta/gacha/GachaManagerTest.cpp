@@ -1,4 +1,5 @@
 #include "meta/gacha/GachaManager.h"
+#include "meta/gacha/PinataDraw.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "services/ServiceSignals.h"
@@ -128,6 +129,34 @@ TEST_F(GachaManagerTest, AStarPinataLeadsToTheNextGoal)
     player.userFolder.Finish();
     const PlayerServices later(folder.path);
     EXPECT_EQ(later.progress->GetCurrentStarPinataState(), (StarPinataState{10, 20, 1}));
+}
+
+TEST_F(GachaManagerTest, WhatFallsOutOfAPinataBelongsToThePlayer)
+{
+    SetConfig(R"({"tokensToGemsExchangeRate": 5, "lootTables": [
+        {"tableName": "paper", "category": "Basic", "items": [{"weight": 1, "rewardType": "Lives", "amount": 2}]},
+        {"tableName": "free", "category": "FreeDailyPinata", "items": [{"weight": 1, "rewardType": "UnlimitedLives", "amount": 30}]},
+        {"tableName": "royal", "category": "Premium", "items": [{"weight": 1000000, "rewardType": "CharacterTokensTirloKavu", "amount": 20},
+            {"weight": 1, "rewardType": "BoosterHammer", "amount": 1}]}]})");
+    ZarnInventory& inventory = *player.inventory;
+    inventory.Apply<InventoryDepositOperation>("Quest", ItemType::SoftCurrency, 30);
+    const auto open = [&](LootTableCategory category, bool isFree = false) {
+        PinataDraw draw(player.runtime, {.category = category, .itemOrItemSetWithdrawCount = 1},
+            {.currency = CurrencyType::SoftCurrency, .cost = 10, .isFree = isFree});
+        draw.Inject(player.services);
+        draw.WithdrawFromLootTable();
+        return inventory.GetSoftCurrency();
+    };
+    const int lives = inventory.GetLivesCount();
+    EXPECT_EQ(open(LootTableCategory::Basic), 20);
+    EXPECT_EQ(inventory.GetLivesCount(), lives + 2);
+    EXPECT_EQ(open(LootTableCategory::Basic, true), 20);
+    EXPECT_EQ(inventory.GetUnlimitedLivesTime(), 30min);
+
+    player.characters->CheatSetCharacterLevel("tirlo_kavu", 99);
+    EXPECT_EQ(open(LootTableCategory::Premium), 10);
+    EXPECT_EQ(inventory.GetBoostersAmount("hammer"), 1) << "whoever cannot grow any more makes room for others";
+    EXPECT_EQ(open(LootTableCategory::Star), 10) << "nobody pays for nothing";
 }
 
 TEST_F(GachaManagerTest, NoTokensAreLostOnThoseWhoCannotGrow)

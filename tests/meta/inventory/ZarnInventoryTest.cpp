@@ -150,6 +150,26 @@ TEST(InventorySerializer, TellsTheServerWhatIsMissingAndWhatIsEmpty)
             "expected"));
 }
 
+TEST_F(ZarnInventoryTest, TheServerHearsWhenWhyAndByWhichRulesSomethingHappened)
+{
+    player.prefs->SetString(RemoteAppConfig::KeyLastConfigSignature, "signed");
+    player.runtime.GetSignals().Get<GameSignals::UserChanged>().Dispatch();
+    inventory.AddExperience(100, "LevelComplete");
+    const std::int64_t experience = inventory.GetOperations().back()->id;
+    inventory.LevelUp();
+    std::vector<std::string> log;
+    for (const std::unique_ptr<OperationBase>& operation : inventory.GetOperations())
+        if (operation->id > experience)
+            log.push_back(std::to_string(operation->parentId - experience) + " " + operation->desc + " " + operation->configSignature + " "
+                + std::to_string(operation->time));
+    EXPECT_THAT(log,
+        ElementsAre("-" + std::to_string(experience) + " LevelUp 1 to 2 signed 1800000000000", "1  signed 1800000000000", "1  signed 1800000000000"));
+    EXPECT_EQ(player.network->GetConnection().GetProfile().level, 2);
+
+    player.runtime.GetClock().SetWallClock(std::make_shared<engine::SteppedWallClock>(GetNow(), -210min));
+    EXPECT_EQ(ClaimGachaOperation({}, true, player.runtime.GetClock()).timezone, -3);
+}
+
 TEST_F(ZarnInventoryTest, WhatALaterVersionHasStoredLeavesTheRestAlone)
 {
     player.Step();

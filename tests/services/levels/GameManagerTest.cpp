@@ -92,8 +92,9 @@ TEST_F(GameManagerTest, PaysOnlyForTheFirstVictory)
     };
     const Case cases[] = {
         {3, 0, 0, {}},
-        {5, 30, 0, {"feature Pinata"}},
+        {5, 30, 0, {"feature Pinata", "level_tutorial_complete bouncing"}},
         {12, 30, 0, {"feature ProfileView"}},
+        {13, 30, 20, {"badge_unlock SimpleDispose1"}},
         {14, 30, 20, {"feature Powerup_Rainbowbubble"}},
     };
     for (const Case& c : cases) {
@@ -113,6 +114,8 @@ TEST_F(GameManagerTest, PaysOnlyForTheFirstVictory)
         Win(c.sagaLevel, 300);
         EXPECT_EQ(player.progress->GetLevelRecord(player.gameState->chapterNumber, player.gameState->levelNumberInChapter).stars, 3);
     }
+    Win(5, 300);
+    EXPECT_EQ(player.progress->GetLastLevel(), 14) << "who plays an old level again stays where they are";
 }
 
 // As a cheat does it.
@@ -147,6 +150,7 @@ TEST_F(GameManagerTest, PutsTheWinStreakAtStakeAndCountsNewStarsInATournament)
     EXPECT_EQ(cup.GetStarsCollected(), 43) << "only the third star is new";
     Win(40, 320);
     EXPECT_EQ(cup.GetStarsCollected(), 43);
+    EXPECT_EQ(player.progress->GetLastStarTournamentScore(), 43) << "also after a restart";
 }
 
 TEST_F(GameManagerTest, TellsOfAStarPinataWhenThereAreEnoughStarsForIt)
