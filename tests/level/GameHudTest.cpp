@@ -6,6 +6,7 @@
 #include "foundation/definitions/CharacterType.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "gridview/GridViewSignals.h"
+#include "level/effects/AnimatedTextEffect.h"
 #include "level/hud/BoosterChargeBar.h"
 #include "level/hud/LevelStarBar.h"
 #include "presentation/effects/GameFxPools.h"
@@ -120,6 +121,16 @@ TEST_F(GameHudTest, PraiseComesAndGoes)
     EXPECT_GT(word->GetWorld().up.y * word->Get<Text>()->GetSize(), 0.6F) << "players read it from afar";
     Step(1.6);
     EXPECT_FALSE(word->IsActive());
+}
+
+TEST_F(GameHudTest, TheNearEndIsAnnouncedOnceTheTurnIsOver)
+{
+    const auto isAnnounced = [this] { return hud->GetObject().GetInChildren<AnimatedTextEffect>() != nullptr; };
+    Dispatch<GameSignals::CloseToLevelEndReached>();
+    Step(0.1);
+    EXPECT_FALSE(isAnnounced());
+    Dispatch<GameSignals::GridObjectActionsFinished>();
+    EXPECT_TRUE(isAnnounced());
 }
 
 TEST_F(GameHudTest, FuelIsPromisedToWaitingBubblesBeforeItBurns)

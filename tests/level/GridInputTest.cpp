@@ -427,6 +427,21 @@ TEST_F(OpponentInputTest, HisChargeCanBeBoughtAgainAndAgain)
     }
 }
 
+TEST_F(OpponentInputTest, HeWaitsWhileThereIsNothingToHit)
+{
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
+    Step(2);
+    const std::vector<TileObject*> all = logic.GetGrid().GetTileObjects();
+    for (TileObject* t : all)
+        if (t->GetTileObjectType() != TileObjectType::Goal)
+            t->Dispose(logic, DisposeReasons::Popped);
+    stage.GetInput().TapButton("Bottom/Right");
+    Step(0.1);
+    EXPECT_TRUE(input.IsReadyForInput());
+    EXPECT_TRUE(stage.GetTree().Find("Bottom/Right/Tooltip")->IsActive());
+    EXPECT_TRUE(logic.GetGrobBooster().IsReady());
+}
+
 TEST_F(GridInputTest, GridIsDimOnlyWhileTheRainbowBubbleIsOnTop)
 {
     const SceneObject& dimness = *stage.GetTree().Find("Effects/Rainbow");

@@ -1,5 +1,6 @@
 #include "audio/music/TavrelForZarn.h"
 #include "engine/core/Log.h"
+#include "engine/ui/Image.h"
 #include "foundation/signals/BotSetup.h"
 #include "gridview/GridView.h"
 #include "level/bot/Bot.h"
@@ -247,6 +248,8 @@ TEST_F(LevelPlayTest, AppliesWhatWasChosenBeforeItOnce)
     EXPECT_EQ(state.leftCharacterLevel, state.leftCharacter->GetMaxLevel());
     EXPECT_EQ(logic.GetTirloBooster().GetChargePercentage(), logic.GetCharacters().left.boosterConfig.InitialCharge);
     StepUntil([this] { return FindLevel()->GetGridInput().GetCarouselLogic().GetThirdShotType() != TileObjectType::Empty; });
+    const Image& charge = *stage.GetTree().Find("Bottom/Left/Fill")->Get<Image>();
+    StepUntil([&] { return charge.GetFill() * 100 >= static_cast<float>(logic.GetTirloBooster().GetChargePercentage()); });
 }
 
 TEST_F(LevelPlayTest, IsWonAtOnceForTools)
