@@ -544,8 +544,8 @@ TEST(GameLogic, GivesTheGrobATurnOfItsOwn)
     PlayedLevel level("r g s\n"
                       " . . \n",
         {.turns = 9});
-    // Nothing of the player's shot is left over.
-    level.Shoot(BubbleColor5, {1, 1});
+    // Nothing of the player's shot is left over, nor does it hurt again what it passed.
+    level.Shoot(BubbleColor5, {1, 1}, {{.pathEvent = PathEvent::DealDamagePassing, .collisionObject = &level.At(2, 0)}});
     EventLog log;
     level.logic->GetEvents().AddHandler(log);
     level.logic->SetGrobBooster(std::make_unique<ReadyBooster>(log));
@@ -661,25 +661,25 @@ TEST(GameLogic, IsWonWhenTheLastEnemyFallsAfterTheLastTurn)
 
 TEST(GameLogic, ReportsWhereAShotMatched)
 {
-    PlayedLevel level("r r i g\n"
-                      " . . . \n",
+    PlayedLevel level("g . r r i\n"
+                      " . . . . \n",
         {.turns = 9}, {{'i', {.type = IceBubble1}}});
     std::vector<PlayerShot> shots;
     const engine::Connection listener
         = level.signals.Get<GameSignals::PlayerShotResultCalculated>().Listen([&shots](const PlayerShot& shot) { shots.push_back(shot); });
-    const TileObject& first = level.At(0, 0);
-    const TileObject& neighbor = level.At(1, 0);
-    level.Shoot(BubbleColor1, {1, 1});
+    const TileObject& first = level.At(2, 0);
+    const TileObject& neighbor = level.At(3, 0);
+    level.Shoot(BubbleColor1, {3, 1});
     ASSERT_EQ(shots.size(), 1U);
     EXPECT_EQ(shots[0].matchedItems, 4);
-    // The ice stays, so it draws the center to the left: (0 + 1 + 1) / 4 and (0 + 0 + 1) / 4.
-    EXPECT_EQ(shots[0].centerOfItems, GridUtils::HexToCoord({0, 0}));
+    // The ice stays, so it draws the center to the left: (2 + 3 + 3) / 4 and (0 + 0 + 1) / 4.
+    EXPECT_EQ(shots[0].centerOfItems, GridUtils::HexToCoord({2, 0}));
     // The screen lets them pop one after another.
     EXPECT_EQ(first.GetDistanceFromDamageSource(), 2);
     EXPECT_EQ(neighbor.GetDistanceFromDamageSource(), 1);
 
-    const TileObject& hit = level.At(3, 0);
-    level.HitWithHammer({3, 0});
+    const TileObject& hit = level.At(0, 0);
+    level.HitWithHammer({0, 0});
     EXPECT_EQ(hit.GetDistanceFromDamageSource(), 1);
     ASSERT_EQ(shots.size(), 2U);
     EXPECT_EQ(shots[1].shotIndex, 1);
