@@ -657,6 +657,7 @@ TEST(GameLogic, IsWonWhenTheLastEnemyFallsAfterTheLastTurn)
     level.Shoot(BubbleColor5, {0, 3});
     EXPECT_THAT(log.GetText(), testing::HasSubstr("TurnEnded\nDisposed MovingEnemy 2,1 Disconnected\n"));
     EXPECT_TRUE(level.logic->IsGameCompleted());
+    EXPECT_TRUE(level.At(0, 0).IsDisposed());
 }
 
 TEST(GameLogic, ReportsWhereAShotMatched)

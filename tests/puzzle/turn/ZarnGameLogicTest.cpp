@@ -376,7 +376,9 @@ TEST(ZarnGameLogic, CharactersHelpWhenTheyAreCharged)
     booster.ChargeThreshold = 3;
     booster.ExplosionStyle = ExplosionStyle::oneTile;
     booster.replacesPriority = {Wood};
-    level.logic->SetCharacters({.left = {CharacterType::TirloKavu, booster}, .right = {CharacterType::GrobBrukk, booster}, .tolk = {}});
+    ChargingBoosterConfig slowBooster = booster;
+    slowBooster.ChargeThreshold = 4;
+    level.logic->SetCharacters({.left = {CharacterType::TirloKavu, booster}, .right = {CharacterType::GrobBrukk, slowBooster}, .tolk = {}});
 
     level.Shoot(BubbleColor1, {0, 1});
     EXPECT_TRUE(level.logic->GetTirloBooster().IsLoaded());
@@ -387,12 +389,15 @@ TEST(ZarnGameLogic, CharactersHelpWhenTheyAreCharged)
         ". . . g w b\n"
         " . . . . . \n"
         ". . . . . .\n");
+    // Each green bubble counts once, also those of the turn before.
+    level.Shoot(BubbleColor3, {2, 1});
+    EXPECT_EQ(level.logic->GetGrobBooster().GetChargePercentage(), 75);
     level.Shoot(BubbleColor3, {2, 1});
     EXPECT_TRUE(level.logic->GetGrobBooster().IsReady());
     level.logic->LaunchGrobBooster();
     level.FinishTurn();
     EXPECT_EQ(level.At(4, 0).GetHealth(), 2);
-    EXPECT_EQ(level.logic->GetWinCondition().GetRemainingTurnCount(), 7);
+    EXPECT_EQ(level.logic->GetWinCondition().GetRemainingTurnCount(), 6);
 }
 
 TEST(ZarnGameLogic, MakesGoalsOfTheHighestSpawners)
