@@ -175,6 +175,10 @@ TEST(ZarnLevelWinCondition, CountsEachTurnAfresh)
     EXPECT_EQ(first.GetScore() + second.GetScore(), 50 + 50 + 300);
     level.Shoot(BubbleColor5, {0, 1});
     EXPECT_EQ(condition.GetScore(), 3 * 50 + 300 + 50 + 70 + 50);
+    const TileObject& third = level.At(4, 0);
+    const TileObject& fourth = level.At(5, 0);
+    level.Shoot(BubbleColor3, {4, 1});
+    EXPECT_EQ(third.GetScore() + fourth.GetScore(), 50 + 50 + 300);
 }
 
 TEST(ZarnLevelWinCondition, CelebratesAndPaysForTheTurnsLeft)

@@ -598,6 +598,24 @@ TEST(GameLogic, MovesWheelsOnceForEachShotOfThePlayer)
     EXPECT_THAT(log.GetText(), testing::HasSubstr("MoverMoved"));
 }
 
+TEST(GameLogic, DropsWhatHungOnABrokenConveyor)
+{
+    constexpr int CONVEYOR = 65556;
+    PlayedLevel level("r . . . . g\n"
+                      " ( - - ( . \n"
+                      ". . . . b .\n",
+        {.turns = 9}, {{'(', {.type = ConveyorPortal, .groupId = CONVEYOR}}, {'-', {.type = ConveyorPortal, .variant = 1, .groupId = CONVEYOR}}});
+    const TileObject& bubble = level.At(4, 2);
+    level.Shoot(BubbleColor5, {0, 3});
+    EXPECT_TRUE(bubble.IsAlive());
+    level.HitWithHammer({0, 1});
+    EXPECT_EQ(level.Draw(),
+        "r . . . . g\n"
+        " . . . . . \n"
+        ". . . . . .\n"
+        " . . . . . \n");
+}
+
 TEST(GameLogic, EndsTheLastTurnOnlyOnce)
 {
     PlayedLevel level("r g\n"

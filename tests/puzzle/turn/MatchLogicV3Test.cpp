@@ -178,12 +178,12 @@ TEST(MatchLogicV3, PreviewsWhatAShotWouldDo)
             " u . . \n"
             ". . . .\n"},
         {"one explosive sets off the next, but not the one behind a gap", BubbleColor1, {0, 1},
-            ". . . . .\n"
-            " . t t . \n"
-            "b b b b t\n",
-            ". . . . .\n"
-            " . . . . \n"
-            ". . b b t\n"},
+            ". . . . . .\n"
+            " . t t t . \n"
+            "b b b b b t\n",
+            ". . . . . .\n"
+            " . . . . . \n"
+            ". . b b b t\n"},
         {"a color bomb takes the groups of the shot's color that touch its neighbors", BubbleColor1, {0, 0},
             ". c b r r .\n"
             " y b r . r \n",
@@ -211,8 +211,8 @@ TEST(MatchLogicV3, PreviewsWhatAShotWouldDo)
     for (const Case& c : cases) {
         GridPicture level(c.before);
         MatchLogicV3 logic(level.playfield);
-        // The player aims for many frames.
-        logic.PreviewObjectsToRemove(c.cell, c.shot, 1);
+        // The player has aimed at something else before.
+        logic.PreviewObjectsToRemove({0, 0}, TileObjectType::BoosterHammer, 1, std::array{IntVec2{0, 0}, IntVec2{1, 0}, IntVec2{1, 1}});
         EXPECT_EQ(DrawWithout(level, logic.PreviewObjectsToRemove(c.cell, c.shot, 1)), c.after) << c.what;
     }
 }
