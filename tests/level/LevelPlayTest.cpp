@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "foundation/signals/BotSetup.h"
 #include "gridview/GridView.h"
+#include "gridview/TileObjectView.h"
 #include "level/bot/Bot.h"
 #include "level/carousel/CarouselLogic.h"
 #include "meta/badges/BadgeManager.h"
@@ -215,6 +216,9 @@ TEST_F(LevelPlayTest, BeginsWithGiftsAfterAWinStreakAndOnTheMapWithoutALevel)
     services.Get<Scenes>().GoToLevel();
     StepUntil([&] { return !left && FindLevel() && FindLevel()->HasLogic(); });
     EXPECT_EQ(countExplosives(), before + services.Get<GameConfig>().GetWinStreakRewards().at(1));
+    StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
+    for (const TileObject* t : FindLevel()->GetLogic().GetGrid().GetTileObjects())
+        EXPECT_TRUE(!GridView::GetView(*t) || GridView::GetView(*t)->GetObject().IsActive()) << "a gift that nobody sees";
 
     gameManager().PrepareLevelByName("nowhere");
     services.Get<Scenes>().GoToLevel();
@@ -297,6 +301,30 @@ TEST_F(CutscenePlayTest, LeadsToTheMapWithoutAWordAboutPoints)
         });
         StepUntilOnMap();
     }
+}
+
+// With beetles in it.
+class BeetlePlayTest : public LevelPlayTest {
+protected:
+    BeetlePlayTest()
+        : LevelPlayTest(36)
+    {
+    }
+};
+
+TEST_F(BeetlePlayTest, BeetlesWalkAfterAShot)
+{
+    const auto findBeetles = [this] {
+        std::set<std::pair<int, int>> places;
+        for (const TileObject* t : FindLevel()->GetLogic().GetGrid().GetTileObjects())
+            if (IsEnemyType(t->GetTileObjectType()))
+                places.emplace(t->GetTilePos().x, t->GetTilePos().y);
+        return places;
+    };
+    const auto before = findBeetles();
+    ASSERT_TRUE(ShootBest(-1));
+    StepUntil([this] { return FindLevel()->GetGridInput().IsReadyForInput(); });
+    EXPECT_NE(findBeetles(), before);
 }
 
 // Where more turns are no longer free.
