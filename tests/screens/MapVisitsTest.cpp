@@ -220,6 +220,7 @@ TEST_F(MapVisitsTest, TrophyTrailLeadsIntoItsLevelsAndBack)
     EXPECT_FALSE(IsOpen<PopupEOCMainHub>());
     GameStateObject& state = m_player.Get<GameStateObject>();
     EXPECT_EQ(state.levelSequenceName, "level_002");
+    EXPECT_EQ(m_player.Get<GameManager>().GetCurrentChapterConfig()->id, "SpaceRace") << "the level looks like the trail";
     state.stars = Stars{100, 200, 300};
     for (const int score : {50, 250}) {
         m_player.Get<GameManager>().HandleLevelCompleted(score);
