@@ -152,6 +152,8 @@ TEST_F(BadgeManagerTest, ReachesSeveralLevelsAtOnceAndPaysForEach)
     EXPECT_EQ(m_player.badges->GetRecentlyUpgradedBadges().size(), 1u);
     Pop(1);
     EXPECT_EQ(Show(SimpleDispose1), "2: 2+0") << "there is nothing more to reach";
+    m_player.badges->LoadLocalData();
+    EXPECT_TRUE(m_player.badges->GetBadgeStatesReadyToLevelUp().empty()) << "the next start pays nothing again";
 }
 
 TEST(BadgeState, TakesTheFurtherOfTwoStates)

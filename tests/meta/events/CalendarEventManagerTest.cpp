@@ -156,6 +156,10 @@ TEST_F(CalendarEventManagerTest, AStarTournamentOutlivesARestartAndTheNextOneBeg
     ASSERT_TRUE(events->IsStarTournamentEventActive());
     EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetStarsCollected(), 12);
     EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetRank(), 4);
+    // The ranking may not know of the last stars yet.
+    events->GetCurrentStarTournamentEvent()->SyncLeaderboard({.players = {{.score = 20, .rank = 1}, {.score = 9, .rank = 2}}, .myIndex = 1});
+    EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetStarsCollected(), 12);
+    EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetRank(), 2);
 
     server.SetCalendar({MakeRawEvent("next cup", "StarTournament", -10, 2000)});
     server.SetEventProgress({});
@@ -242,6 +246,18 @@ TEST_F(CalendarEventManagerTest, AFlightAcrossTheWorldEndsNoEvent)
         EXPECT_TRUE(events->IsWinStreakEventActive());
         EXPECT_EQ(events->GetCurrentWinStreakEvent()->GetFormattedRemainingTime(), "59m 59s");
     }
+}
+
+TEST_F(CalendarEventManagerTest, AClockThatIsWrongEndsNoEventEarlierOrLater)
+{
+    server.SetCalendar({MakeRawEvent("race", "SpaceRace", -100, 3600, R"({"levels": ["level_001"]})"),
+        MakeRawEvent("streak", "WinStreak", -100, 3600), MakeRawEvent("cup", "StarTournament", -100, 3600)});
+    // The device believes that all of them are over.
+    player->clock->SetUtc(player->clock->GetUtc() + std::chrono::hours(5));
+    ASSERT_TRUE(LogIn());
+    ASSERT_EQ(events->GetActiveEvents().size(), 3U);
+    for (const CalendarEventManager::EventState& event : events->GetActiveEvents())
+        EXPECT_EQ(event->GetFormattedRemainingTime(), "59m 59s") << event->GetEventId();
 }
 
 TEST_F(CalendarEventManagerTest, OneInvitationAfterTheOther)

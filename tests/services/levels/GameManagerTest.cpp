@@ -114,7 +114,7 @@ TEST_F(GameManagerTest, PaysOnlyForTheFirstVictory)
         Win(c.sagaLevel, 300);
         EXPECT_EQ(player.progress->GetLevelRecord(player.gameState->chapterNumber, player.gameState->levelNumberInChapter).stars, 3);
     }
-    Win(5, 300);
+    Win(5, 400);
     EXPECT_EQ(player.progress->GetLastLevel(), 14) << "who plays an old level again stays where they are";
 }
 
