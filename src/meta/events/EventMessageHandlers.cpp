@@ -9,10 +9,19 @@ using namespace engine;
 
 namespace zarn {
 
+namespace {
+
+// An event may have ended before the player came to the map.
+template <class Event> bool IsRunning(const std::shared_ptr<Event>& event) { return event && !event->IsExpired(); }
+
+}
+
 Routine EOCMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
 {
-    if (message->content == "start")
-        return m_services.Get<CalendarEventManager>().IsEndOfContentEventActive() ? CoWelcome() : Routine();
+    if (message->content == "start") {
+        const auto& events = m_services.Get<CalendarEventManager>();
+        return events.IsEndOfContentEventActive() && IsRunning(events.GetCurrentEndOfContentEvent()) ? CoWelcome() : Routine();
+    }
     if (message->content == "claim_rewards") {
         const bool hasReward = m_services.Get<ZarnInventory>().HasUnclaimedBundlesOfType(ItemBundleSource::EventReward, "SpaceRace");
         return hasReward ? WaitPopup(EventClaimScreen()) : Routine();
@@ -37,9 +46,8 @@ void EOCMessageHandler::OnAccepted()
 Routine WinStreakMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
 {
     if (message->content == "open") {
-        // It may have ended before the player came to the map.
-        const auto& events = m_services.Get<CalendarEventManager>();
-        return events.IsWinStreakEventActive() ? WaitPopup(WinStreakWelcomeScreen{events.GetCurrentWinStreakEvent()}) : Routine();
+        const auto& streak = m_services.Get<CalendarEventManager>().GetCurrentWinStreakEvent();
+        return IsRunning(streak) ? WaitPopup(WinStreakWelcomeScreen{streak}) : Routine();
     }
     if (message->content == "end")
         return WaitPopup(WinStreakEndScreen());
@@ -49,7 +57,7 @@ Routine WinStreakMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Me
 Routine StarTournamentMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
 {
     if (message->content == "start")
-        return m_services.Get<CalendarEventManager>().IsStarTournamentEventActive() ? CoWelcome() : Routine();
+        return IsRunning(m_services.Get<CalendarEventManager>().GetCurrentStarTournamentEvent()) ? CoWelcome() : Routine();
     if (message->content == "claim_rewards") {
         const bool hasReward = m_services.Get<ZarnInventory>().HasUnclaimedBundlesOfType(ItemBundleSource::EventReward, "StarTournament");
         return hasReward ? WaitPopup(EventClaimScreen()) : Routine();

@@ -271,21 +271,35 @@ TEST_F(CalendarEventManagerTest, OneInvitationAfterTheOther)
     EXPECT_THAT(TakeMessages(Mailbox::ID_STAR_TOURNAMENT), ElementsAre("start"));
 }
 
-TEST_F(CalendarEventManagerTest, NobodyIsWelcomedToAStreakThatIsOver)
+TEST_F(CalendarEventManagerTest, NobodyIsWelcomedToWhatIsOver)
 {
-    server.SetCalendar({MakeRawEvent("streak", "WinStreak", -100, 1000)});
+    server.SetCalendar({MakeRawEvent("race", "SpaceRace", -100, 1000, R"({"levels": ["level_001"]})"),
+        MakeRawEvent("streak", "WinStreak", -100, 1000), MakeRawEvent("cup", "StarTournament", -100, 1000)});
     ASSERT_TRUE(LogIn());
-    const std::shared_ptr<const Mailbox::Message> welcome = player->mailbox->GetMessage(Mailbox::ID_WIN_STREAK);
+    EOCMessageHandler race(player->services);
+    WinStreakMessageHandler streak(player->services);
+    StarTournamentMessageHandler cup(player->services);
+    const auto countWelcomes = [&] {
+        for (MessageHandler* handler : std::initializer_list<MessageHandler*>{&race, &streak, &cup}) {
+            const char* begin = handler == &streak ? "open" : "start";
+            player->runtime.GetRoutines().Begin(
+                handler->HandleMessage(std::make_shared<Mailbox::PersistentMessage>("event", begin, 1, MessageImportance::Mandatory)));
+        }
+        const std::size_t count = player->screens.GetOpenCount();
+        while (player->screens.GetOpenCount() > 0)
+            player->screens.CloseFirst();
+        return count;
+    };
+    EXPECT_EQ(countWelcomes(), 3U);
+    // The device has slept for a week.
     player->orvel.isOnline = false;
     Pass(7 * 86'400);
+    EXPECT_EQ(countWelcomes(), 0U);
     player->Step();
-    WinStreakMessageHandler handler(player->services);
-    player->runtime.GetRoutines().Begin(handler.HandleMessage(welcome));
-    EXPECT_EQ(player->screens.GetOpenCount(), 0U);
+    player->Step();
     // Two screens tell of the end; whoever comes first is the only one.
     EXPECT_TRUE(events->GetCurrentWinStreakEvent()->ShowEndNotification());
     EXPECT_FALSE(events->GetCurrentWinStreakEvent()->ShowEndNotification());
-    EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("open"));
 }
 
 TEST_F(CalendarEventManagerTest, AnotherPlayerFindsNoneOfTheseEvents)
