@@ -268,6 +268,14 @@ TEST_F(LevelPlayTest, IsWonAtOnceForTools)
     EXPECT_TRUE(services.Get<GameProgress>().LevelPlayedBefore(1, 1));
 }
 
+TEST_F(LevelPlayTest, LeadsBackToTheMapWhenItWasWonBefore)
+{
+    WinAllUpTo(1);
+    services.Get<GameStateObject>().skipLevelEndPopups = true;
+    FindLevel()->Dispatch<GameSignals::CheatWinLevel>();
+    StepUntilOnMap();
+}
+
 // One that ends with a cutscene.
 class CutscenePlayTest : public LevelPlayTest {
 protected:
