@@ -22,6 +22,8 @@ TEST(NetworkManager, ALoginLeadsStepByStepToTheGameServer)
     const int experience = levels * player.config->GetPlayerProfileConfig().GetData().xpPerSagaLevelWin;
     EXPECT_GT(experience, 0);
     EXPECT_EQ(player.inventory->GetCount(ItemType::Experience), experience);
+    EXPECT_FALSE(player.offers->GetAllOffers().empty());
+    EXPECT_GT(player.progress->GetCurrentStarPinataState().currentStarPinataRequirement, 0);
 
     player.runtime.GetSignals().Get<GameSignals::AllConfigsReady>().Dispatch();
     ASSERT_TRUE(player.Synchronize());

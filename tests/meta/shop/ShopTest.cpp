@@ -24,6 +24,17 @@ TEST(Shop, ShowsWhatTheCatalogWants)
     EXPECT_EQ(list(some.GetVisibleProducts()), "party hearts ");
 }
 
+TEST(Shop, FollowsANewCatalog)
+{
+    const PlayerFolder folder;
+    PlayerServices player(folder.path);
+    const ShopConfig& shop = player.services.Get<ShopManager>().GetConfig();
+    EXPECT_NE(shop.FindProduct("gems_060"), nullptr);
+    player.remoteConfig->SetFromJson(R"({"shopConfig": {"products": [{"productId": "gems_070"}]}})");
+    EXPECT_NE(shop.FindProduct("gems_070"), nullptr);
+    EXPECT_EQ(shop.FindProduct("gems_060"), nullptr);
+}
+
 TEST(Shop, ARewardLeftToChanceHasNoTotal)
 {
     using Item = RewardConfigData::RewardItem;

@@ -233,6 +233,37 @@ TEST_F(GameServerConnectionTest, ALoginClaimsWhatWasBoughtAndLeavesGiftsToTheirS
     EXPECT_EQ(player.inventory->GetUnclaimedBundleIds(), std::vector<std::string>{"given"});
 }
 
+TEST_F(GameServerConnectionTest, ANewDeviceGoesOnWhereThePlayerWas)
+{
+    const auto item = [](ItemType type, int count, const std::string& id = {}, int level = 1) {
+        return RawInventoryItem{.type = static_cast<int>(type), .id = id, .count = count, .level = level};
+    };
+    server.KeepBooks(folder.path + "/books.json",
+        {.curChapter = 3,
+            .lastLevel = 7,
+            .lastOperationId = 400,
+            .profile = PlayerProfileResponse{.id = "player", .nickname = "Otter", .level = 9},
+            .inventory = InventoryResponse{.items
+                = {item(ItemType::SoftCurrency, 70), item(ItemType::Character, 0, "tirlo_kavu", 3), item(ItemType::PowerUp, 4, "hammer")}},
+            .starGacha = StarGachaResponse{.prevStarRequirement = 15, .curStarRequirement = 30, .starGachasClaimed = 1},
+            .flags = static_cast<int>(PlayerStateFlags::FreePlus5MovesUsed)});
+    ASSERT_TRUE(player.Synchronize());
+    EXPECT_EQ((LevelPlace{player.progress->GetCurrentChapter(), player.progress->GetLastLevel()}), (LevelPlace{3, 7}));
+    EXPECT_EQ(player.progress->GetPlayerLevel(), 9);
+    EXPECT_EQ(player.progress->GetPlayerNickname(), "Otter");
+    EXPECT_EQ(player.progress->GetCurrentStarPinataState(), (StarPinataState{15, 30, 1}));
+    EXPECT_FALSE(connection.GetProfile().HasFreeExtra5Moves());
+    EXPECT_EQ(player.characters->GetCharacterLevel("tirlo_kavu"), 3);
+    EXPECT_EQ(player.inventory->GetUnlockedCharactersCount(), 1);
+    EXPECT_EQ(player.inventory->GetBoostersAmount("hammer"), 4);
+
+    // The log goes on after what the server has.
+    AddCoins(5);
+    ASSERT_TRUE(player.Synchronize());
+    EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 75);
+    EXPECT_EQ(GetCoins(), 75);
+}
+
 TEST_F(GameServerConnectionTest, ABundleThatOnlyANewerVersionKnowsCostsNothingElse)
 {
     ASSERT_TRUE(player.Synchronize());

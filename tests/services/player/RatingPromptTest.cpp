@@ -11,10 +11,9 @@ namespace zarn {
 
 namespace {
 
-// Wins a level in which the player is asked for a rating.
-void WinLevel(PlayerServices& player, bool playedBefore)
+void WinLevel(PlayerServices& player, int level, bool playedBefore)
 {
-    player.gameState->levelSequenceNumber = player.config->GetData().ratingPromptSagaLevels.at(0);
+    player.gameState->levelSequenceNumber = level;
     player.gameState->results = GameStateObject::LevelResults{.levelPlayedBefore = playedBefore};
     LevelWinCondition won(10);
     player.runtime.GetSignals().Get<GameSignals::LevelCompleted>().Dispatch(won);
@@ -28,10 +27,11 @@ TEST(RatingPrompt, AsksAfterTheFirstWinOfCertainLevels)
     const PlayerFolder folder;
     PlayerServices player(folder.path);
     player.remoteConfig->SetFromJson(R"({"gameConfig": {"ratingPromptSagaLevels": [20]}})");
-    WinLevel(player, true);
+    WinLevel(player, 20, true);
+    WinLevel(player, 21, false);
     EXPECT_EQ(player.mailbox->GetMessage(Mailbox::ID_RATING_PROMPT), nullptr);
-    WinLevel(player, false);
-    WinLevel(player, false);
+    WinLevel(player, 20, false);
+    WinLevel(player, 20, false);
     EXPECT_EQ(player.mailbox->GetMessages(Mailbox::ID_RATING_PROMPT).size(), 1u);
 }
 
