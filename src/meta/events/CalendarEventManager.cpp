@@ -290,6 +290,8 @@ bool CalendarEventManager::CanPlayEndOfContentEvent() const
 
 bool CalendarEventManager::IsWinStreakEventActive() const { return m_currentWinStreakEvent && !m_currentWinStreakEvent->IsExpired(); }
 
+bool CalendarEventManager::IsStarTournamentEventActive() const { return m_currentStarTournamentEvent && !m_currentStarTournamentEvent->IsExpired(); }
+
 const CalendarEventInfo* CalendarEventManager::TryFindEventInfo(std::string_view eventId) const
 {
     const auto found = std::ranges::find(m_eventProgress, eventId, &CalendarEventInfo::id);

@@ -48,7 +48,7 @@ public:
     bool IsEndOfContentEventActive() const;
     bool CanPlayEndOfContentEvent() const;
     bool IsWinStreakEventActive() const;
-    bool IsStarTournamentEventActive() const { return m_currentStarTournamentEvent != nullptr; }
+    bool IsStarTournamentEventActive() const;
 
     // What the server last said about the player's part in an event; none when it knows nothing.
     const CalendarEventInfo* TryFindEventInfo(std::string_view eventId) const;

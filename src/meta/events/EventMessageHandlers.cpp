@@ -9,18 +9,12 @@ using namespace engine;
 
 namespace zarn {
 
-namespace {
-
-// An event may have ended before the player came to the map.
-template <class Event> bool IsRunning(const std::shared_ptr<Event>& event) { return event && !event->IsExpired(); }
-
-}
-
 Routine EOCMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
 {
     if (message->content == "start") {
+        // This and the others may have ended before the player came to the map.
         const auto& events = m_services.Get<CalendarEventManager>();
-        return events.IsEndOfContentEventActive() && IsRunning(events.GetCurrentEndOfContentEvent()) ? CoWelcome() : Routine();
+        return events.IsEndOfContentEventActive() && !events.GetCurrentEndOfContentEvent()->IsExpired() ? CoWelcome() : Routine();
     }
     if (message->content == "claim_rewards") {
         const bool hasReward = m_services.Get<ZarnInventory>().HasUnclaimedBundlesOfType(ItemBundleSource::EventReward, "SpaceRace");
@@ -46,8 +40,8 @@ void EOCMessageHandler::OnAccepted()
 Routine WinStreakMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
 {
     if (message->content == "open") {
-        const auto& streak = m_services.Get<CalendarEventManager>().GetCurrentWinStreakEvent();
-        return IsRunning(streak) ? WaitPopup(WinStreakWelcomeScreen{streak}) : Routine();
+        const auto& events = m_services.Get<CalendarEventManager>();
+        return events.IsWinStreakEventActive() ? WaitPopup(WinStreakWelcomeScreen{events.GetCurrentWinStreakEvent()}) : Routine();
     }
     if (message->content == "end")
         return WaitPopup(WinStreakEndScreen());
@@ -57,7 +51,7 @@ Routine WinStreakMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Me
 Routine StarTournamentMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Message> message)
 {
     if (message->content == "start")
-        return IsRunning(m_services.Get<CalendarEventManager>().GetCurrentStarTournamentEvent()) ? CoWelcome() : Routine();
+        return m_services.Get<CalendarEventManager>().IsStarTournamentEventActive() ? CoWelcome() : Routine();
     if (message->content == "claim_rewards") {
         const bool hasReward = m_services.Get<ZarnInventory>().HasUnclaimedBundlesOfType(ItemBundleSource::EventReward, "StarTournament");
         return hasReward ? WaitPopup(EventClaimScreen()) : Routine();

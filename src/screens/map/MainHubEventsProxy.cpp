@@ -44,16 +44,15 @@ void MainHubEventsProxy::OnCreated()
 void MainHubEventsProxy::Refresh()
 {
     using enum CalendarEventType;
-    const std::shared_ptr<WinStreakEventState>& winStreak = m_calendarEvents->GetCurrentWinStreakEvent();
-    const bool hasWinStreak = m_calendarEvents->IsWinStreakEventActive() && !winStreak->IsExpired();
-    RefreshButton(WinStreak, hasWinStreak ? winStreak : nullptr, &MainHubEventsProxy::OnEnterWinStreak);
+    const bool hasWinStreak = m_calendarEvents->IsWinStreakEventActive();
+    RefreshButton(WinStreak, hasWinStreak ? m_calendarEvents->GetCurrentWinStreakEvent() : nullptr, &MainHubEventsProxy::OnEnterWinStreak);
 
     const bool hasSpaceRace = m_calendarEvents->CanPlayEndOfContentEvent();
     RefreshButton(EndOfContent, hasSpaceRace ? m_calendarEvents->GetCurrentEndOfContentEvent() : nullptr, &MainHubEventsProxy::OnEnterSpaceRace);
 
-    const std::shared_ptr<StarTournamentEventState>& tournament = m_calendarEvents->GetCurrentStarTournamentEvent();
-    const bool hasTournament = m_calendarEvents->IsStarTournamentEventActive() && !tournament->IsExpired();
-    RefreshButton(StarTournament, hasTournament ? tournament : nullptr, &MainHubEventsProxy::OnEnterStarTournamentEvent);
+    const bool hasTournament = m_calendarEvents->IsStarTournamentEventActive();
+    RefreshButton(
+        StarTournament, hasTournament ? m_calendarEvents->GetCurrentStarTournamentEvent() : nullptr, &MainHubEventsProxy::OnEnterStarTournamentEvent);
     UpdatePlaceholder();
 }
 

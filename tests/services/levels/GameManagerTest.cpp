@@ -151,6 +151,9 @@ TEST_F(GameManagerTest, PutsTheWinStreakAtStakeAndCountsNewStarsInATournament)
     Win(40, 320);
     EXPECT_EQ(cup.GetStarsCollected(), 43);
     EXPECT_EQ(player.progress->GetLastStarTournamentScore(), 43) << "also after a restart";
+    player.clock->SetUtc(player.clock->GetUtc() + std::chrono::days(2));
+    Win(41, 300);
+    EXPECT_EQ(cup.GetStarsCollected(), 43) << "it is over";
 }
 
 TEST_F(GameManagerTest, TellsOfAStarPinataWhenThereAreEnoughStarsForIt)
