@@ -8,6 +8,7 @@
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/level/PopupOutOfLives.h"
 #include "services/ServiceSignals.h"
+#include "services/config/GameConfig.h"
 #include "services/player/GameProgress.h"
 #include "tests/Folders.h"
 #include "ui/dialogs/PopupSettings.h"
@@ -211,6 +212,17 @@ TEST_F(StatusBarTest, ExperienceFillsTheRingUpToTheNextLevel)
     profile.UpdateView();
     EXPECT_FALSE(Find("Profile/Locked").IsActive());
     EXPECT_FALSE(m_services.Get<GameProgress>().GetPlayerAvatar().empty());
+
+    // What a level has brought flies in.
+    const int required = m_services.Get<GameConfig>().GetPlayerProfileConfig().GetRequiredXpForNextLevel(1);
+    m_inventory->AddExperience(required / 2, "LevelComplete");
+    profile.UpdateView();
+    const float reached = static_cast<float>(required / 2) / static_cast<float>(required);
+    expect(0, reached);
+    BeginFlow();
+    Step(10);
+    EXPECT_EQ(m_flowsEnded, 1);
+    expect(reached, reached);
 }
 
 }
