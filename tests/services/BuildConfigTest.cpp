@@ -26,7 +26,7 @@ TEST(BuildConfig, WithoutItsFileTheVersionIsThatOfTheProgram)
     const std::string file = folder.path + "/gameConfig.json";
     EXPECT_NE(BuildConfig::Load(file).buildVersion, "0.0.0");
     engine::WriteFileSafely(file, R"({"environment": "stage"})");
-    const BuildConfig config = BuildConfig::Load(file);
+    const BuildConfig config = BuildConfig::Load(file, true);
     EXPECT_EQ(config.ToString(),
         "cheats: True\nversion: 0.0.0\ncommit: unknown\nenvironment: stage\nprovider: Simulator\nbundleIdentifier: game.velkor.zarn\nautomated: "
         "False\n");
