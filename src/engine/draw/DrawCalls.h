@@ -26,6 +26,7 @@ struct Shape {
     float pixelsPerUnit = 1;
     Blending blending = Blending::Normal;
     MeshEnds ends = MeshEnds::Soft;
+    bool isBackground = false;
     // The innermost one that it belongs to.
     int fade = Fade::NONE;
     // Its part of all corners and indices. There are none when it is only about to come into view.
@@ -34,7 +35,7 @@ struct Shape {
     std::size_t firstIndex = 0;
     std::size_t endIndex = 0;
     Rect bounds{};
-    // None as long as the picture has not arrived.
+    // None as long as the picture has not arrived, or if something covers it.
     const PictureRegion* region = nullptr;
 
     static std::uint64_t MakeKey(const Stacking& stacking);

@@ -64,6 +64,33 @@ bool IsTakenForCopy(std::span<const Corner> corners)
 
 bool IsSeen(const Shape& shape) { return shape.firstIndex != shape.endIndex; }
 
+// Whether the pieces of a background are all there, and reach from corner to corner.
+bool DoFill(std::span<const Shape> pieces, Vec2 window)
+{
+    Rect filled = NOWHERE;
+    for (const Shape& piece : pieces) {
+        if (!piece.region)
+            return false;
+        if (IsSeen(piece))
+            filled = Span(filled, piece.bounds);
+    }
+    return filled.Contains({1, 1}) && filled.Contains(window - Vec2{1, 1});
+}
+
+// The key and the index of the uppermost background that fills the window: what comes before it in the draw order cannot be seen.
+std::pair<std::uint64_t, std::size_t> FindCover(const std::vector<Shape>& shapes, Vec2 window)
+{
+    std::pair<std::uint64_t, std::size_t> cover{};
+    for (auto first = shapes.begin(); first != shapes.end();) {
+        const auto isOther = [first](const Shape& shape) { return !shape.isBackground || shape.key != first->key; };
+        const auto end = std::find_if(first, shapes.end(), isOther);
+        if (end != first && DoFill({first, end}, window))
+            cover = std::max(cover, {first->key, static_cast<std::size_t>(first - shapes.begin())});
+        first = std::max(end, first + 1);
+    }
+    return cover;
+}
+
 bool DoOverlap(std::span<const Shape> shapes)
 {
     if (shapes.size() > MOST_COMPARED)
@@ -218,6 +245,7 @@ Painter::Pen Painter::Begin(const Picture& picture, const Transform& world, cons
     m_collected->shapes.push_back({.key = Shape::MakeKey(stacking),
         .picture = &picture,
         .blending = paint.blending,
+        .isBackground = paint.isBackground && m_fade == Fade::NONE && paint.color.a * GetTint().a >= 1,
         .fade = m_fade,
         .firstCorner = m_collected->corners.size(),
         .firstIndex = m_collected->indices.size()});
@@ -381,8 +409,20 @@ void Painter::Finish()
 
 void Painter::Locate()
 {
-    for (Shape& shape : m_collected->shapes)
-        shape.region = m_pictures.Locate(*shape.picture, shape.pixelsPerUnit);
+    std::vector<Shape>& shapes = m_collected->shapes;
+    const auto locate = [this](Shape& shape) { shape.region = m_pictures.Locate(*shape.picture, shape.pixelsPerUnit); };
+    for (Shape& shape : shapes)
+        if (shape.isBackground)
+            locate(shape);
+    const auto cover = FindCover(shapes, m_view.GetPixelSize());
+    for (std::size_t i = 0; i < shapes.size(); i++) {
+        const bool isCovered = std::pair(shapes[i].key, i) < cover;
+        // Below a cover no pictures are needed, except those that the program made: somebody still holds them, such as texts their letters.
+        if (!isCovered || shapes[i].picture->GetName().IsEmpty())
+            locate(shapes[i]);
+        if (isCovered)
+            shapes[i].region = nullptr;
+    }
 }
 
 void Painter::Submit()

@@ -40,6 +40,8 @@ struct Paint {
     Blending blending = Blending::Normal;
     bool flipX = false;
     bool flipY = false;
+    // One of the pieces of a background that leaves no gaps. Once they are there and fill the window, nothing below them is painted.
+    bool isBackground = false;
 };
 
 enum class FillKind { Horizontal, Vertical, Radial };

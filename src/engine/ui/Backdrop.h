@@ -31,7 +31,7 @@ private:
 
     ImageName m_picture;
     Color m_color;
-    // Whether the uppermost line fills what is above it; hills have nothing but sky there.
+    // Whether the uppermost line fills what is above it, so that nothing shines through; hills have nothing but sky there.
     bool m_fillsAbove = false;
     // No camera shakes before it, so it ends with the window, and narrow ones need no picture for the sides.
     bool m_isSteady = false;

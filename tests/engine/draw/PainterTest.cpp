@@ -322,4 +322,43 @@ TEST_F(PainterTest, LoadsWhatIsAboutToComeIntoViewAndNothingFurtherAway)
     EXPECT_NE(vanished.GetLastPainted(), frame);
 }
 
+TEST_F(PainterTest, PaintsNothingBelowABackgroundThatFillsTheWindow)
+{
+    const Picture& below = screen.Get("ui/icon-gem");
+    const Picture& above = screen.Get("ui/icon-map");
+    const Picture& background = screen.Get("ui/backdrop-party");
+    // Until it has arrived, there is nothing else to see.
+    painter.DrawPicture(background, TestScreen::CANVAS, SQUARE, {});
+    screen.Photograph();
+    struct Case {
+        std::string name;
+        float right = 0;
+        float alpha = 1;
+        bool isFading = false;
+        bool isBelowSeen = true;
+    };
+    const Case cases[]{
+        {.name = "full", .right = 600, .isBelowSeen = false},
+        {.name = "narrow", .right = 400},
+        {.name = "clear", .right = 600, .alpha = 0.9F},
+        {.name = "fading", .right = 600, .isFading = true},
+    };
+    for (const Case& q : cases) {
+        const auto draw = [&](const Picture& picture, float left, float right, int layer, bool isBackground) {
+            painter.DrawPicture(picture, TestScreen::CANVAS, {{left, -1000}, {right, 1000}},
+                {.stacking = {.layer = layer}, .color = Color().WithAlpha(q.alpha), .isBackground = isBackground});
+        };
+        draw(above, 0, 50, 2, false);
+        painter.PushFade(q.isFading ? 0.5F : 1);
+        draw(background, -600, 0, 1, true);
+        draw(background, 0, q.right, 1, true);
+        painter.PopFade();
+        draw(below, 0, 50, 0, false);
+        screen.Photograph();
+        const std::uint64_t frame = screen.GetPictures().GetFrame();
+        EXPECT_EQ(below.GetLastPainted() == frame, q.isBelowSeen) << q.name;
+        EXPECT_EQ(above.GetLastPainted(), frame) << q.name;
+    }
+}
+
 }
