@@ -9,9 +9,12 @@ namespace engine {
 namespace {
 
 constexpr int PAGE_WIDTH = 2048;
-// Pages begin with this height and grow by it.
+// The first page, whose uppermost part belongs to letters.
+constexpr int FIRST_HEIGHT = 2560;
+constexpr int LETTERS_HEIGHT = 1024;
+// Others begin with this height, and all grow by it.
 constexpr int PAGE_STEP = 1024;
-constexpr int MOST_PAGE_HEIGHT = 4096;
+constexpr int MOST_PAGE_HEIGHT = 3584;
 
 std::size_t CountBytes(int width, int height) { return static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4; }
 
@@ -48,12 +51,15 @@ std::size_t Atlas::GetBytes() const
     return bytes;
 }
 
-std::optional<AtlasPlace> Atlas::Take(int width, int height)
+std::optional<AtlasPlace> Atlas::Take(int width, int height, bool isLetter)
 {
     for (const auto& page : m_pages) {
-        if (!page->patches)
-            continue;
-        if (const auto place = page->patches->Take(width, height)) {
+        std::optional<Patchwork::Place> place;
+        if (isLetter && page->letters)
+            place = page->letters->Take(width, height);
+        if (!place && page->patches)
+            place = page->patches->Take(width, height);
+        if (place) {
             page->isEmpty = false;
             return AtlasPlace{page.get(), place->x, place->y};
         }
@@ -65,13 +71,18 @@ void Atlas::Extend()
 {
     for (const auto& page : m_pages)
         if (page->patches && page->height < MOST_PAGE_HEIGHT)
-            return Grow(*page, page->height + PAGE_STEP);
-    TakeOwnTexture(PAGE_WIDTH, PAGE_STEP).page->patches.emplace(PAGE_WIDTH, PAGE_STEP);
+            return Grow(*page);
+    const bool isFirst = std::ranges::none_of(m_pages, [](const auto& page) { return page->patches.has_value(); });
+    AtlasPage& page = *TakeOwnTexture(PAGE_WIDTH, isFirst ? FIRST_HEIGHT : PAGE_STEP).page;
+    const int top = isFirst ? LETTERS_HEIGHT : 0;
+    page.patches.emplace(Patchwork::Place{0, top}, PAGE_WIDTH, page.height - top);
+    if (isFirst)
+        page.letters.emplace(Patchwork::Place{}, PAGE_WIDTH, LETTERS_HEIGHT);
 }
 
-void Atlas::Grow(AtlasPage& page, int height)
+void Atlas::Grow(AtlasPage& page)
 {
-    SDL_Texture& larger = MakeTexture(page.width, height);
+    SDL_Texture& larger = MakeTexture(page.width, page.height + PAGE_STEP);
     const SDL_Rect same{0, 0, page.width, page.height};
     SDL_Texture* target = SDL_GetRenderTarget(&m_renderer);
     SDL_SetRenderTarget(&m_renderer, &larger);
@@ -80,8 +91,8 @@ void Atlas::Grow(AtlasPage& page, int height)
     SDL_SetRenderTarget(&m_renderer, target);
     m_replaced.push_back(page.texture);
     page.texture = &larger;
-    page.height = height;
-    page.patches->Grow(height);
+    page.height += PAGE_STEP;
+    page.patches->Grow(PAGE_STEP);
 }
 
 AtlasPlace Atlas::TakeOwnTexture(int width, int height) { return Adopt(MakeTexture(width, height)); }
@@ -121,9 +132,11 @@ void Atlas::Fill(const AtlasPlace& place, const Bitmap& bitmap)
 void Atlas::GiveBack(const AtlasPlace& place)
 {
     AtlasPage& page = *place.page;
-    if (page.patches)
+    if (page.letters && place.y < LETTERS_HEIGHT)
+        page.letters->GiveBack({place.x, place.y});
+    else if (page.patches)
         page.patches->GiveBack({place.x, place.y});
-    page.isEmpty = !page.patches || page.patches->IsEmpty();
+    page.isEmpty = (!page.patches || page.patches->IsEmpty()) && (!page.letters || page.letters->IsEmpty());
 }
 
 void Atlas::Restore()

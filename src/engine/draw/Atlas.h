@@ -16,6 +16,8 @@ struct AtlasPage {
     int height = 0;
     // None for a texture that belongs to one large picture.
     std::optional<Patchwork> patches{};
+    // Letters come and go all the time. Among the others they would soon leave no room where one of those fits.
+    std::optional<Patchwork> letters{};
     bool isEmpty = false;
 };
 
@@ -36,7 +38,7 @@ public:
     ~Atlas();
 
     // None when there is no room left.
-    std::optional<AtlasPlace> Take(int width, int height);
+    std::optional<AtlasPlace> Take(int width, int height, bool isLetter);
     // Makes room, for more memory.
     void Extend();
     AtlasPlace TakeOwnTexture(int width, int height);
@@ -61,7 +63,7 @@ public:
 
 private:
     SDL_Texture& MakeTexture(int width, int height) const;
-    void Grow(AtlasPage& page, int height);
+    void Grow(AtlasPage& page);
 
     SDL_Renderer& m_renderer;
     bool m_premultiplied;

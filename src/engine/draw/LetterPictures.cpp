@@ -1,7 +1,9 @@
 #include "engine/draw/LetterPictures.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Pictures.h"
+#include <algorithm>
 #include <cmath>
+#include <vector>
 
 namespace engine {
 
@@ -10,11 +12,11 @@ namespace {
 // Reaches are kept in steps this fine.
 constexpr float REACH_STEPS = 200;
 
-// As many as the fullest screen of Chinese texts has, 8 MB on the graphics card.
-constexpr float MANY_PIXELS = 2'000'000;
-constexpr std::uint64_t FRAMES_UNTIL_OLD = 600;
-// Whenever letters are dropped, all texts look for theirs anew.
+// As many as fit into their part of the shared texture.
+constexpr float MANY_PIXELS = 1'700'000;
+// Whenever letters are dropped, all texts look for theirs anew. So a quarter goes at once, but none that was just seen.
 constexpr std::uint64_t FRAMES_BETWEEN_CLEANINGS = 64;
+constexpr float SHARE_KEPT = 0.75F;
 
 // Enough for a screen full of Japanese to be there before its opening is over.
 constexpr unsigned THREADS = 3;
@@ -100,28 +102,35 @@ void LetterPictures::Tick()
             break;
         Accept(*job);
     }
-    if (m_pictures.GetFrame() % FRAMES_BETWEEN_CLEANINGS == 0 && CountPixels() > MANY_PIXELS)
+    if (m_pictures.GetFrame() % FRAMES_BETWEEN_CLEANINGS == 0)
         DropOld();
-}
-
-float LetterPictures::CountPixels() const
-{
-    float pixels = 0;
-    for (const auto& [key, letter] : m_letters)
-        if (letter.picture)
-            pixels += letter.picture->GetSize().x * letter.picture->GetSize().y;
-    return pixels;
 }
 
 void LetterPictures::DropOld()
 {
-    const std::uint64_t frame = m_pictures.GetFrame();
-    const auto isOld = [&](const auto& entry) {
-        const Picture* picture = entry.second.picture.get();
-        return picture && picture->GetLastPainted() + FRAMES_UNTIL_OLD < frame;
+    struct Drawn {
+        std::uint64_t lastPainted = 0;
+        Key key = 0;
+        float pixels = 0;
     };
-    if (std::erase_if(m_letters, isOld) > 0)
+    std::vector<Drawn> all;
+    float pixels = 0;
+    for (const auto& [key, letter] : m_letters) {
+        if (!letter.picture)
+            continue;
+        const Vec2 size = letter.picture->GetSize();
+        pixels += all.emplace_back(letter.picture->GetLastPainted(), key, size.x * size.y).pixels;
+    }
+    if (pixels <= MANY_PIXELS)
+        return;
+    std::ranges::sort(all, {}, &Drawn::lastPainted);
+    for (const Drawn& oldest : all) {
+        if (pixels <= MANY_PIXELS * SHARE_KEPT || oldest.lastPainted + FRAMES_BETWEEN_CLEANINGS > m_pictures.GetFrame())
+            break;
+        pixels -= oldest.pixels;
+        m_letters.erase(oldest.key);
         m_dropCount++;
+    }
 }
 
 }

@@ -33,8 +33,8 @@ public:
     // Icons that stand in texts are drawings of the interface. None, and a warning, if there is no such icon.
     const Picture* GetIcon(const std::string& name);
 
-    // Call it once per frame. Letters that were drawn meanwhile arrive. Those that were not painted for a while are dropped, once there are
-    // many. Pictures from before are then void, which a changed count tells.
+    // Call it once per frame. Letters that were drawn meanwhile arrive. Those that were not painted for the longest time are dropped, once
+    // there are many. Pictures from before are then void, which a changed count tells.
     void Tick();
     int GetDropCount() const { return m_dropCount; }
 
@@ -55,7 +55,6 @@ private:
     const LetterPicture* Get(char32_t letter, int pixels, int reach);
     void Draw(Job& job) const;
     void Accept(const Job& job);
-    float CountPixels() const;
     void DropAll();
     void DropOld();
 

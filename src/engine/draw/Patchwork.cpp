@@ -4,22 +4,20 @@
 
 namespace engine {
 
-Patchwork::Patchwork(int width, int height)
-    : m_patches{{0, 0, width, height}}
+Patchwork::Patchwork(Place corner, int width, int height)
+    : m_patches{{corner.x, corner.y, width, height}}
 {
 }
 
 void Patchwork::Grow(int height)
 {
-    const Patch& old = m_patches[m_root];
-    const int oldHeight = old.height;
-    const int width = old.width;
+    const Patch old = m_patches[m_root];
     if (old.IsFree()) {
-        m_patches[m_root].height = height;
+        m_patches[m_root].height += height;
         return;
     }
-    const std::size_t rest = Add({0, oldHeight, width, height - oldHeight});
-    const std::size_t whole = Add({0, 0, width, height, NONE, m_root, rest});
+    const std::size_t rest = Add({old.x, old.y + old.height, old.width, height});
+    const std::size_t whole = Add({old.x, old.y, old.width, old.height + height, NONE, m_root, rest});
     m_patches[m_root].parent = m_patches[rest].parent = whole;
     m_root = whole;
 }

@@ -13,8 +13,8 @@ public:
         int y = 0;
     };
 
-    Patchwork(int width, int height);
-    // Adds room below all that is there.
+    Patchwork(Place corner, int width, int height);
+    // Adds so much room below all that is there.
     void Grow(int height);
 
     std::optional<Place> Take(int width, int height);

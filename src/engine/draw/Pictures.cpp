@@ -152,6 +152,8 @@ std::unique_ptr<Picture> Pictures::Make(const Pixels& pixels, Vec2 size)
 {
     std::unique_ptr<Picture> picture(new Picture(*this, {}));
     picture->m_size = size;
+    // It is new, not forgotten.
+    picture->m_lastPainted = m_frame;
     Bitmap bitmap{pixels.width, pixels.height, {}};
     bitmap.argb.resize(pixels.rgba.size() / 4);
     for (std::size_t i = 0; i < bitmap.argb.size(); i++) {
@@ -348,7 +350,7 @@ void Pictures::Accept(PictureJob& job)
 // The drawn size is the one that the whole picture would have without its rim; the last pixels may be covered in part.
 void Pictures::Store(const Picture& picture, Version& version, const Bitmap& bitmap, Vec2 drawn)
 {
-    const AtlasPlace place = TakePlace(bitmap.width, bitmap.height, picture.IsLarge());
+    const AtlasPlace place = TakePlace(picture, bitmap.width, bitmap.height);
     m_atlas->Fill(place, bitmap);
     SetPlace(picture, version, place, drawn);
     // It is new, not forgotten.
@@ -363,7 +365,7 @@ void Pictures::SetPlace(const Picture& picture, Version& version, const AtlasPla
     version.region = {place.page, {corner.x, corner.y + drawn.y}, {drawn.x, -drawn.y}, rim};
 }
 
-AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
+AtlasPlace Pictures::TakePlace(const Picture& picture, int width, int height)
 {
     const auto countMissing = [this](std::size_t bytes) {
         const std::size_t all = m_atlas->GetBytes() + bytes;
@@ -371,8 +373,9 @@ AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
     };
     // One shared texture is half of the room; the other half is for those that have their own.
     const auto canExtend = [&] { return !m_atlas->IsFullyGrown() && countMissing(Atlas::GetExtensionBytes()) == 0; };
-    alone = alone || !Atlas::IsShareable(width, height);
-    std::optional<AtlasPlace> place = alone ? std::nullopt : m_atlas->Take(width, height);
+    const auto take = [&] { return m_atlas->Take(width, height, !picture.m_file); };
+    const bool alone = picture.IsLarge() || !Atlas::IsShareable(width, height);
+    std::optional<AtlasPlace> place = alone ? std::nullopt : take();
     // Nearly all others would have to go for one that is much larger than they are.
     if (alone || (!place && width * height > MOST_PIXELS_BETWEEN_OTHERS && !canExtend())) {
         if (const std::size_t missing = countMissing(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4))
@@ -380,11 +383,11 @@ AtlasPlace Pictures::TakePlace(int width, int height, bool alone)
         return m_atlas->TakeOwnTexture(width, height);
     }
     while (!place && !canExtend() && MakeRoom(BYTES_AT_ONCE, false))
-        place = m_atlas->Take(width, height);
+        place = take();
     if (place)
         return *place;
     m_atlas->Extend();
-    return *m_atlas->Take(width, height);
+    return *take();
 }
 
 // Frees at least so many bytes, beginning with the pixels that were not painted for the longest time; if wanted only such as have a texture of

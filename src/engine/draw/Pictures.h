@@ -105,7 +105,7 @@ private:
     void Accept(PictureJob& job);
     void Store(const Picture& picture, Version& version, const Bitmap& bitmap, Vec2 drawn);
     static void SetPlace(const Picture& picture, Version& version, const AtlasPlace& place, Vec2 drawn);
-    AtlasPlace TakePlace(int width, int height, bool alone);
+    AtlasPlace TakePlace(const Picture& picture, int width, int height);
     bool MakeRoom(std::size_t bytes, bool alone);
     void ForgetWishes();
     void Release(const Version& version);

@@ -13,7 +13,7 @@ TEST(Patchwork, PlacesNeverOverlapAndAllRoomComesBack)
         int width;
         int height;
     };
-    Patchwork patches(WIDTH, height);
+    Patchwork patches({}, WIDTH, height);
     std::vector<Box> boxes;
     std::mt19937 random(7);
     int refused = 0;
@@ -26,8 +26,10 @@ TEST(Patchwork, PlacesNeverOverlapAndAllRoomComesBack)
         }
         const int width = static_cast<int>(random() % 60 + 1);
         const int boxHeight = static_cast<int>(random() % 50 + 1);
-        if (i % 500 == 499)
-            patches.Grow(height += 40);
+        if (i % 500 == 499) {
+            patches.Grow(40);
+            height += 40;
+        }
         const auto place = patches.Take(width, boxHeight);
         if (!place) {
             refused++;
