@@ -7,6 +7,7 @@
 #include <memory>
 #include <mutex>
 #include <thread>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -70,15 +71,25 @@ public:
         return m_finished.empty() && !IsBusy();
     }
 
-    // None when none is ready.
-    std::shared_ptr<Job> TakeFinished()
+    // None when none is ready, or the next one has to stay for now.
+    std::shared_ptr<Job> TakeFinished(const std::function<bool(const Job&)>& mayCome = {})
     {
         const std::lock_guard lock(m_mutex);
-        if (m_finished.empty())
+        if (m_finished.empty() || (mayCome && !mayCome(*m_finished.front())))
             return nullptr;
         const auto job = m_finished.front();
         m_finished.pop_front();
         return job;
+    }
+
+    // Takes back a job that nobody needs any more: what it made may be large, and then even freeing it takes time.
+    void Discard(std::shared_ptr<Job> job)
+    {
+        {
+            const std::lock_guard lock(m_mutex);
+            m_discarded.push_back(std::move(job));
+        }
+        m_changed.notify_all();
     }
 
     // Waits for the next one; none when nothing is left to do.
@@ -98,9 +109,15 @@ private:
     {
         std::unique_lock lock(m_mutex);
         while (true) {
-            m_changed.wait(lock, [this] { return m_closing || !m_waiting.empty(); });
+            m_changed.wait(lock, [this] { return m_closing || !m_waiting.empty() || !m_discarded.empty(); });
             if (m_closing)
                 return;
+            if (auto discarded = std::exchange(m_discarded, {}); !discarded.empty()) {
+                lock.unlock();
+                discarded.clear();
+                lock.lock();
+                continue;
+            }
             const auto next = std::ranges::min_element(m_waiting, {}, &Job::urgency);
             const std::shared_ptr<Job> job = *next;
             m_waiting.erase(next);
@@ -123,6 +140,7 @@ private:
     std::condition_variable m_changed;
     std::deque<std::shared_ptr<Job>> m_waiting;
     std::deque<std::shared_ptr<Job>> m_finished;
+    std::vector<std::shared_ptr<Job>> m_discarded;
     int m_running = 0;
     bool m_closing = false;
     std::vector<std::thread> m_threads;

@@ -155,16 +155,25 @@ void Atlas::Restore()
     SDL_SetRenderTarget(&m_renderer, target);
 }
 
-void Atlas::DropUnused()
+std::size_t Atlas::DropUnused()
 {
-    for (SDL_Texture* texture : m_replaced)
+    std::size_t bytes = 0;
+    for (SDL_Texture* texture : m_replaced) {
+        int width = 0;
+        int height = 0;
+        SDL_QueryTexture(texture, nullptr, nullptr, &width, &height);
+        bytes += CountBytes(width, height);
         SDL_DestroyTexture(texture);
+    }
     m_replaced.clear();
-    std::erase_if(m_pages, [](const auto& page) {
-        if (page->isEmpty)
+    std::erase_if(m_pages, [&bytes](const auto& page) {
+        if (page->isEmpty) {
             SDL_DestroyTexture(page->texture);
+            bytes += CountBytes(page->width, page->height);
+        }
         return page->isEmpty;
     });
+    return bytes;
 }
 
 }

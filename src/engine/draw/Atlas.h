@@ -46,8 +46,8 @@ public:
     AtlasPlace Adopt(SDL_Texture& texture);
     void Fill(const AtlasPlace& place, const Bitmap& bitmap);
     void GiveBack(const AtlasPlace& place);
-    // Frees the textures that nothing needs any more. Until then the last frame can still be painted again.
-    void DropUnused();
+    // Frees the textures that nothing needs any more, and tells how many bytes they took. Until then the last frame can still be painted again.
+    std::size_t DropUnused();
     // Makes all textures anew, with nothing on them.
     void Restore();
 

@@ -20,8 +20,8 @@ namespace {
 
 // Room for the textures of one screen. Render targets come on top.
 constexpr std::size_t MOST_BYTES = 60 << 20;
-// What may go to the graphics card in one frame without being felt.
-constexpr std::size_t BYTES_PER_FRAME = 4 << 20;
+// What may go to the graphics card in one frame, or leave it, without being felt.
+constexpr std::size_t BYTES_PER_FRAME = 3 << 20;
 // Small pictures make room for others so many at a time, because it takes a look at all of them.
 constexpr std::size_t BYTES_AT_ONCE = 1 << 20;
 // Clear pixels round every picture in an atlas, so that neighbors do not show at its edges.
@@ -203,15 +203,16 @@ void Pictures::Update()
     // For a moment two scenes need their pictures, the one that ends and the one that begins.
     if (m_atlas->GetBytes() > MOST_BYTES)
         MakeRoom(m_atlas->GetBytes() - MOST_BYTES, true);
-    m_atlas->DropUnused();
+    std::size_t bytes = m_atlas->DropUnused();
     if (m_frame % FRAMES_BETWEEN_CLEANINGS == 0)
         ForgetWishes();
-    for (std::size_t bytes = 0; bytes < BYTES_PER_FRAME;) {
-        const std::shared_ptr<PictureJob> job = m_loader->TakeFinished();
-        if (!job)
-            break;
+    const auto countBytes = [](const PictureJob& job) { return job.bitmap.argb.size() * 4; };
+    // One that is larger than that comes alone.
+    const auto mayCome = [&](const PictureJob& job) { return bytes == 0 || bytes + countBytes(job) <= BYTES_PER_FRAME; };
+    while (std::shared_ptr<PictureJob> job = m_loader->TakeFinished(mayCome)) {
         Accept(*job);
-        bytes += job->bitmap.argb.size() * 4;
+        bytes += countBytes(*job);
+        m_loader->Discard(std::move(job));
     }
 }
 

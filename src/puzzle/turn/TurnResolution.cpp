@@ -90,6 +90,8 @@ void TurnResolution::UpdatePathObjects()
 void TurnResolution::ApplyPathPoint(const PathPoint& point)
 {
     TileObject* t = point.collisionObject;
+    if (point.pathEvent == PathEvent::Bounce && !t)
+        t = point.indirectCollisionObject;
     if (!t)
         return;
 
