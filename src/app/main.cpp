@@ -4,6 +4,7 @@
 #include "engine/core/Record.h"
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
+#include "meta/gacha/GachaManager.h"
 #include "screens/Scenes.h"
 #include "services/BuildConfig.h"
 #include "services/Localization.h"
@@ -11,6 +12,7 @@
 #include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
 #include "services/levels/LevelLoader.h"
+#include "services/player/GameProgress.h"
 #include "tools/ShotPathTestScene.h"
 #include "tools/WinLevels.h"
 #include "tools/automation/OddrikAutomationController.h"
@@ -181,6 +183,10 @@ void BeginWithLevelsWon(engine::Stage& stage, int count)
     if (!last)
         throw std::invalid_argument("there are not " + std::to_string(count) + " levels");
     zarn::WinLevels(stage.GetServices(), {}, *last, SCORE);
+    // Their stars have brought piñatas.
+    auto& progress = stage.GetServices().Get<zarn::GameProgress>();
+    while (progress.GetCurrentStarPinataState().HasEnoughStarsForClaiming(progress.GetTotalStarsCollected()))
+        stage.GetServices().Get<zarn::GachaManager>().ClaimStarPinata();
 }
 
 // None unless the game is to play by itself.

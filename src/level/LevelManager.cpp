@@ -110,6 +110,8 @@ void LevelManager::OnStarted()
 
 Routine LevelManager::CoStart()
 {
+    // The frame in which the scene wakes has enough to do.
+    co_await NextFrame();
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelLoading);
     const auto keep = [this](std::optional<Level> level) {
         if (level)
