@@ -85,7 +85,8 @@ TEST_F(ProfileTest, ABadgeTellsOfItsTiersUntilItIsMastered)
         std::string answer;
     };
     const std::string master = Say("badge.tier.6.color") + Say("badge.info.master_level_reached");
-    for (const Case& c : {Case{0, "3/5", 0, "Wood I"}, {7, "3/45", 2, "Bronze II"}, {14, "3/200", 4, "Gold III"}, {15, Say("badge.maxed"), 5, master}}) {
+    for (const Case& c :
+        {Case{0, "3/5", 0, "Wood I"}, {7, "3/45", 2, "Bronze II"}, {14, "3/200", 4, "Gold III"}, {15, Say("badge.maxed"), 5, master}}) {
         SCOPED_TRACE(c.level);
         const AchievementState reached{.id = static_cast<int>(badge->type), .level = c.level, .value = 3};
         auto& popup = m_player.GetPopup<PopupBadgeDetail>();
