@@ -51,7 +51,7 @@ void Backdrop::DrawPiece(Painter& painter, const Picture& picture, float x, bool
     const float left = 1 / size.x;
     const float right = 1 - left;
     const Vec2 corner{x, m_room.min.y};
-    const Paint paint{.color = m_color, .flipX = isMirrored, .isBackground = m_fillsAbove};
+    const Paint paint{.color = m_color, .flipX = isMirrored, .isBackground = m_hidesOthers};
     painter.DrawPicture(picture, world, {corner, corner + size}, paint, {{left, 0}, {right, 1}});
     const float top = corner.y + size.y;
     if (m_fillsAbove && top < m_room.max.y)

@@ -31,11 +31,13 @@ private:
 
     ImageName m_picture;
     Color m_color;
-    // Whether the uppermost line fills what is above it, so that nothing shines through; hills have nothing but sky there.
+    // Whether the uppermost line fills what is above it; hills have nothing but sky there.
     bool m_fillsAbove = false;
+    // Nothing that it covers is painted, so that the pictures of this screen have all the room. They come back while the backdrop fades.
+    bool m_hidesOthers = false;
     // No camera shakes before it, so it ends with the window, and narrow ones need no picture for the sides.
     bool m_isSteady = false;
-    BOOST_DESCRIBE_CLASS(Backdrop, (Component), (), (), (m_picture, m_color, m_fillsAbove, m_isSteady))
+    BOOST_DESCRIBE_CLASS(Backdrop, (Component), (), (), (m_picture, m_color, m_fillsAbove, m_hidesOthers, m_isSteady))
 
     Pictures* m_pictures = nullptr;
     const Picture* m_shown = nullptr;
