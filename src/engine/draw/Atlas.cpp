@@ -11,7 +11,7 @@ namespace {
 constexpr int PAGE_WIDTH = 2048;
 // The first page, whose uppermost part belongs to letters.
 constexpr int FIRST_HEIGHT = 2560;
-constexpr int LETTERS_HEIGHT = 1024;
+constexpr int LETTERS_HEIGHT = 1536;
 // Others begin with this height, and all grow by it.
 constexpr int PAGE_STEP = 1024;
 constexpr int MOST_PAGE_HEIGHT = 3584;
@@ -24,6 +24,9 @@ Atlas::Atlas(SDL_Renderer& renderer, bool premultiplied)
     : m_renderer(renderer)
     , m_premultiplied(premultiplied)
 {
+    AtlasPage& first = *TakeOwnTexture(PAGE_WIDTH, FIRST_HEIGHT).page;
+    first.letters.emplace(Patchwork::Place{}, PAGE_WIDTH, LETTERS_HEIGHT);
+    first.patches.emplace(Patchwork::Place{0, LETTERS_HEIGHT}, PAGE_WIDTH, FIRST_HEIGHT - LETTERS_HEIGHT);
 }
 
 Atlas::~Atlas()
@@ -51,15 +54,16 @@ std::size_t Atlas::GetBytes() const
     return bytes;
 }
 
-std::optional<AtlasPlace> Atlas::Take(int width, int height, bool isLetter)
+std::optional<AtlasPlace> Atlas::Take(int width, int height) { return TakeFrom(&AtlasPage::patches, width, height); }
+std::optional<AtlasPlace> Atlas::TakeForLetter(int width, int height) { return TakeFrom(&AtlasPage::letters, width, height); }
+
+std::optional<AtlasPlace> Atlas::TakeFrom(std::optional<Patchwork> AtlasPage::*patches, int width, int height)
 {
     for (const auto& page : m_pages) {
-        std::optional<Patchwork::Place> place;
-        if (isLetter && page->letters)
-            place = page->letters->Take(width, height);
-        if (!place && page->patches)
-            place = page->patches->Take(width, height);
-        if (place) {
+        std::optional<Patchwork>& part = (*page).*patches;
+        if (!part)
+            continue;
+        if (const auto place = part->Take(width, height)) {
             page->isEmpty = false;
             return AtlasPlace{page.get(), place->x, place->y};
         }
@@ -72,12 +76,7 @@ void Atlas::Extend()
     for (const auto& page : m_pages)
         if (page->patches && page->height < MOST_PAGE_HEIGHT)
             return Grow(*page);
-    const bool isFirst = std::ranges::none_of(m_pages, [](const auto& page) { return page->patches.has_value(); });
-    AtlasPage& page = *TakeOwnTexture(PAGE_WIDTH, isFirst ? FIRST_HEIGHT : PAGE_STEP).page;
-    const int top = isFirst ? LETTERS_HEIGHT : 0;
-    page.patches.emplace(Patchwork::Place{0, top}, PAGE_WIDTH, page.height - top);
-    if (isFirst)
-        page.letters.emplace(Patchwork::Place{}, PAGE_WIDTH, LETTERS_HEIGHT);
+    TakeOwnTexture(PAGE_WIDTH, PAGE_STEP).page->patches.emplace(Patchwork::Place{}, PAGE_WIDTH, PAGE_STEP);
 }
 
 void Atlas::Grow(AtlasPage& page)

@@ -16,7 +16,7 @@ struct AtlasPage {
     int height = 0;
     // None for a texture that belongs to one large picture.
     std::optional<Patchwork> patches{};
-    // Letters come and go all the time. Among the others they would soon leave no room where one of those fits.
+    // Letters come and go all the time. Among the others they would soon leave no room where one of those fits. Only on the first page.
     std::optional<Patchwork> letters{};
     bool isEmpty = false;
 };
@@ -38,8 +38,9 @@ public:
     ~Atlas();
 
     // None when there is no room left.
-    std::optional<AtlasPlace> Take(int width, int height, bool isLetter);
-    // Makes room, for more memory.
+    std::optional<AtlasPlace> Take(int width, int height);
+    std::optional<AtlasPlace> TakeForLetter(int width, int height);
+    // Makes room, for more memory; but not for letters.
     void Extend();
     AtlasPlace TakeOwnTexture(int width, int height);
     // A texture made elsewhere, for one picture.
@@ -62,6 +63,7 @@ public:
     std::size_t GetBytes() const;
 
 private:
+    std::optional<AtlasPlace> TakeFrom(std::optional<Patchwork> AtlasPage::*patches, int width, int height);
     SDL_Texture& MakeTexture(int width, int height) const;
     void Grow(AtlasPage& page);
 

@@ -12,11 +12,11 @@ namespace {
 // Reaches are kept in steps this fine.
 constexpr float REACH_STEPS = 200;
 
-// As many as fit into their part of the shared texture.
-constexpr float MANY_PIXELS = 1'700'000;
-// Whenever letters are dropped, all texts look for theirs anew. So a quarter goes at once, but none that was just seen.
-constexpr std::uint64_t FRAMES_BETWEEN_CLEANINGS = 64;
-constexpr float SHARE_KEPT = 0.75F;
+// Two thirds of their part of the shared texture, and as many as the fullest screen of Chinese texts has.
+constexpr float MANY_PIXELS = 2'000'000;
+// Whenever letters are dropped, all texts look for theirs anew. So many go at once, but none that was just seen.
+constexpr std::uint64_t FRAMES_BETWEEN_CLEANINGS = 32;
+constexpr float SHARE_KEPT = 0.7F;
 
 // Enough for a screen full of Japanese to be there before its opening is over.
 constexpr unsigned THREADS = 3;

@@ -374,9 +374,14 @@ AtlasPlace Pictures::TakePlace(const Picture& picture, int width, int height)
     };
     // One shared texture is half of the room; the other half is for those that have their own.
     const auto canExtend = [&] { return !m_atlas->IsFullyGrown() && countMissing(Atlas::GetExtensionBytes()) == 0; };
-    const auto take = [&] { return m_atlas->Take(width, height, !picture.m_file); };
+    if (!picture.m_file) {
+        std::optional<AtlasPlace> place = m_atlas->TakeForLetter(width, height);
+        if (!place)
+            place = m_atlas->Take(width, height);
+        return place ? *place : m_atlas->TakeOwnTexture(width, height);
+    }
     const bool alone = picture.IsLarge() || !Atlas::IsShareable(width, height);
-    std::optional<AtlasPlace> place = alone ? std::nullopt : take();
+    std::optional<AtlasPlace> place = alone ? std::nullopt : m_atlas->Take(width, height);
     // Nearly all others would have to go for one that is much larger than they are.
     if (alone || (!place && width * height > MOST_PIXELS_BETWEEN_OTHERS && !canExtend())) {
         if (const std::size_t missing = countMissing(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4))
@@ -384,11 +389,11 @@ AtlasPlace Pictures::TakePlace(const Picture& picture, int width, int height)
         return m_atlas->TakeOwnTexture(width, height);
     }
     while (!place && !canExtend() && MakeRoom(BYTES_AT_ONCE, false))
-        place = take();
+        place = m_atlas->Take(width, height);
     if (place)
         return *place;
     m_atlas->Extend();
-    return *take();
+    return *m_atlas->Take(width, height);
 }
 
 // Frees at least so many bytes, beginning with the pixels that were not painted for the longest time; if wanted only such as have a texture of

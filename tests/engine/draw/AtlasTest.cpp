@@ -8,19 +8,18 @@ TEST(Atlas, LettersLeaveRoomForLargerPictures)
 {
     TestScreen screen;
     Atlas atlas(screen.GetRenderer(), true);
-    atlas.Extend();
     std::vector<AtlasPlace> pictures;
     int letters = 0;
     // One after the other, as they come when a screen opens.
-    while (const auto picture = atlas.Take(150, 150, false)) {
+    while (const auto picture = atlas.Take(150, 150)) {
         pictures.push_back(*picture);
-        if (letters < 100 && atlas.Take(60, 90, true))
+        if (letters < 50 && atlas.TakeForLetter(60, 90))
             letters++;
     }
-    ASSERT_EQ(letters, 100);
+    ASSERT_EQ(letters, 50);
     for (const AtlasPlace& place : pictures)
         atlas.GiveBack(place);
-    EXPECT_TRUE(atlas.Take(1500, 1000, false)) << "letters lie in the way";
+    EXPECT_TRUE(atlas.Take(1500, 1000)) << "letters lie in the way";
 }
 
 }
