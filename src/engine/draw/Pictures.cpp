@@ -375,9 +375,7 @@ AtlasPlace Pictures::TakePlace(const Picture& picture, int width, int height)
     // One shared texture is half of the room; the other half is for those that have their own.
     const auto canExtend = [&] { return !m_atlas->IsFullyGrown() && countMissing(Atlas::GetExtensionBytes()) == 0; };
     if (!picture.m_file) {
-        std::optional<AtlasPlace> place = m_atlas->TakeForLetter(width, height);
-        if (!place)
-            place = m_atlas->Take(width, height);
+        const std::optional<AtlasPlace> place = m_atlas->TakeForLetter(width, height);
         return place ? *place : m_atlas->TakeOwnTexture(width, height);
     }
     const bool alone = picture.IsLarge() || !Atlas::IsShareable(width, height);
