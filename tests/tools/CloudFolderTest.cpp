@@ -89,9 +89,8 @@ TEST(CloudFolder, KnowsWhatWasBought)
         ASSERT_TRUE(game.StepUntil([&] { return isGranted; }));
         bool isSent = false;
         game.services.Get<NetworkManager>().GetConnection().ClaimAllBundles({inventory, [&] { isSent = true; }});
-        ASSERT_TRUE(game.StepUntil([&] { return isSent; }));
+        ASSERT_TRUE(game.StepUntil([&] { return isSent && inventory.GetOperationHistorySize() == 0; }));
         EXPECT_EQ(inventory.GetCount(ItemType::HardCurrency), gems);
-        EXPECT_EQ(inventory.GetOperationHistorySize(), 0);
     }
     OnlineGame later(folder.GetPath());
     ASSERT_TRUE(later.StepUntil([&] { return later.services.Get<NetworkManager>().GetConnection().IsLoggedIn(); }));

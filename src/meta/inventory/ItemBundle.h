@@ -25,6 +25,8 @@ struct ItemBundle {
     // What more there is to know, in a form that depends on the source.
     JsonText sourceData = {};
     std::vector<BundleItem> items = {};
+    // Made on this device, so no server knows it.
+    bool isLocal = false;
 };
 BOOST_DESCRIBE_STRUCT(ItemBundle, (), (id, source, sourceData, items))
 

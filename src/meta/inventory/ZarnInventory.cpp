@@ -327,6 +327,9 @@ ZarnInventory::Gains ZarnInventory::Claim(const std::string& bundleId)
     const ItemBundle* bundle = GetUnclaimedBundle(bundleId);
     if (!bundle)
         return {};
+    // A server would refuse the claim, and with it all that the player has won since.
+    if (bundle->isLocal)
+        return Grant(ClaimBundle(bundleId)->items, "Shop");
     Gains gains = BeginGains(bundle->items);
     const std::int64_t claimId = Apply<ClaimBundleOperation>(std::string(bundleId));
     for (Gain& gain : gains)

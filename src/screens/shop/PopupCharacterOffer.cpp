@@ -102,14 +102,11 @@ const ItemBundle* PopupCharacterOffer::FindBundle() const
 
 void PopupCharacterOffer::PurchaseSuccessful(const ShopProduct& product)
 {
-    const ItemBundle* bundle = FindBundle();
-    if (!bundle) {
-        LogError("Unclaimed bundle " + product.productId + " not found");
-        m_cover.Hide();
-        return Close();
-    }
-    // A copy: the bundle goes.
-    m_inventory->Claim(std::string(bundle->id));
+    // A login on the way has claimed it already, and after a lost answer it comes with the next one.
+    if (const ItemBundle* bundle = FindBundle())
+        m_inventory->Claim(std::string(bundle->id));
+    else
+        LogWarning("Unclaimed bundle " + product.productId + " not found");
     const PopupRewardScene::CharacterState after = PopupRewardScene::GetCharacterState(*m_characterDatabase, m_characterItem.id);
     GameServerConnection& server = m_networkManager->GetConnection();
     server.SendOperationQueueToServer(server.WaitBriefly({*this, [this, product, after] { ShowPurchase(product, after); }}));

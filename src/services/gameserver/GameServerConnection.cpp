@@ -129,6 +129,8 @@ void GameServerConnection::Upload()
 {
     LogInfo("Sending operations to GameServer");
     m_isUploading = true;
+    const bool hasClaims = std::ranges::any_of(
+        m_inventory.GetOperations(), [](const auto& operation) { return dynamic_cast<const ClaimBundleOperation*>(operation.get()) != nullptr; });
     SentLog sent = PrepareOperations();
     const auto request = std::make_shared<OperationRequest>(std::move(sent.operations), m_remoteAppConfig.GetConfigSignature());
     const auto end = [this, callers = std::exchange(m_uploadCallers, {})] {
@@ -143,10 +145,15 @@ void GameServerConnection::Upload()
         for (Done& onDone : std::exchange(m_uploadCallers, {}))
             SendOperationQueueToServer(std::move(onDone));
     };
-    request->RegisterHandler([this, login = m_loginCounter, sentOpId = sent.lastOpId, end](const PlayerStateResponse& reply) {
-        if (login == m_loginCounter && !IsOutdated(reply, sentOpId))
+    request->RegisterHandler([this, login = m_loginCounter, sentOpId = sent.lastOpId, hasClaims, end](const PlayerStateResponse& reply) {
+        const bool isCurrent = login == m_loginCounter && !IsOutdated(reply, sentOpId);
+        if (isCurrent)
             HandlePlayerState(reply, sentOpId);
         end();
+        // What was bought can come later than the answer that should have brought it. Whoever has just bought something claims it with the next
+        // answer, and what this upload has claimed in vain would only be claimed in vain again.
+        if (isCurrent && login == m_loginCounter && !m_isUploading && !hasClaims)
+            ClaimAllBundles();
     });
     request->RegisterErrorHandler([end](GameRequestError) { end(); });
     m_requestHandler.SendAsync(request);
@@ -170,15 +177,15 @@ void GameServerConnection::SendRequestWhenLoggedIn(std::shared_ptr<IRequest> req
     Login();
 }
 
-// Within one login the server's time only goes on, and it takes back nothing that it has confirmed. Other answers were held up on their way,
-// or come a second time; taken for the newest, they would refuse what the player has won since.
+// Within one login the server takes back nothing that it has confirmed. Other answers were held up on their way, or come a second time; taken
+// for the newest, they would refuse what the player has won since. So a refusal must also be newer than the last answer.
 bool GameServerConnection::IsOutdated(const PlayerStateResponse& playerState, std::int64_t sentOpId) const
 {
     // Beside a wrong time far ahead, all true ones would look old.
     const bool isComparable = UtcTime(milliseconds(m_serverTime)) < m_serverSyncTime + days(1);
+    const bool isOlder = playerState.serverTime == m_serverTime || (isComparable && playerState.serverTime < m_serverTime);
     const bool isRefusal = playerState.lastOperationId < sentOpId;
-    const bool isOutdated = (isComparable && playerState.serverTime < m_serverTime) || playerState.lastOperationId < m_syncedOpId
-        || (isRefusal && playerState.serverTime == m_serverTime);
+    const bool isOutdated = playerState.lastOperationId < m_syncedOpId || (isRefusal && isOlder);
     if (isOutdated)
         LogError("The game server's answer is older than the last one");
     return isOutdated;

@@ -41,12 +41,8 @@ void LocalStore::Grant(const ShopProduct& product)
     std::vector<ItemBundle> bundles;
     for (const auto& [id, bundle] : m_inventory->GetUnclaimedBundles())
         bundles.push_back(bundle);
-    bundles.push_back({.id = GetBundleId(++m_grantedCount), .source = ItemBundleSource::IAP, .items = product.bundleItems});
+    bundles.push_back({.id = GetBundleId(++m_grantedCount), .source = ItemBundleSource::IAP, .items = product.bundleItems, .isLocal = true});
     m_inventory->SetUnclaimedBundles(std::move(bundles));
-    // A server counts these from the moment of the purchase.
-    for (const BundleItem& item : product.bundleItems)
-        if (item.type == ItemType::Lives && item.id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID)
-            m_inventory->AddUnlimitedLivesPeriod(item.amount);
 }
 
 }

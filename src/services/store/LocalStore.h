@@ -14,7 +14,7 @@ class ZarnInventory;
 struct ShopProduct;
 
 // Stands in for a store where there is no payment service: everything is to be had, nothing is charged, and the screens say so beside its
-// prices. It takes the game server's place too, so a server does not know what was bought here.
+// prices. It takes the game server's place too: no server knows the bundles that it makes, so their items are booked as gifts.
 class LocalStore : public engine::Service, public IStore {
 public:
     LocalStore(engine::Runtime& runtime, Catalog catalog);
