@@ -145,6 +145,8 @@ void Input::Dispatch()
         }
     }
     m_current.clear();
+    // A dialog has come under the finger, or between its going up and now.
+    m_primary.isTaken = m_primary.isTaken || ((m_primary.isDown || m_primary.wentUp) && IsLocked());
 }
 
 void Input::Handle(const InputEvent& event)

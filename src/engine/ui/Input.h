@@ -19,7 +19,7 @@ struct PrimaryTouch {
     // In this frame; a quick tap does both at once. A finger whose touch is canceled never goes up.
     bool wentDown = false;
     bool wentUp = false;
-    // It came down on something that can be touched, or while input was locked, and belongs there until it goes up.
+    // It came down on something that can be touched, or input was locked meanwhile; until it has gone up, it belongs there.
     bool isTaken = false;
 };
 

@@ -37,8 +37,8 @@ void InputState::Update()
         OnBeginTouch();
     else if (touch.isDown)
         OnTouch();
-    else if (!touch.wentUp && IsHeld())
-        Reset(); // The system has taken the touch away.
+    else if (IsHeld() && (!touch.wentUp || touch.isTaken))
+        Reset(); // The system or a dialog has taken the touch away.
     // A quick tap comes and goes within one frame.
     if (touch.wentUp && !m_overrideInput)
         m_pressState = PressState::EndPress;
