@@ -19,6 +19,7 @@
 #include "services/levels/GameManager.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
+#include "ui/dialogs/PopupForcedUpdate.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -44,7 +45,10 @@ void StartScreen::Inject(Container& container)
 Routine StartScreen::CoStart()
 {
     LogInfo("StartScreen loading");
-    Listen<GameSignals::OnOrvelLogin>([this] { SetCustomerIdAndVersion(); });
+    Listen<GameSignals::OnOrvelLogin>([this] {
+        m_hasLoginEnded = true;
+        SetCustomerIdAndVersion();
+    });
     SetCustomerIdAndVersion();
     m_popupManager->HideStatusBarAndMapMenuBar();
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::StartScreenLoading);
@@ -53,7 +57,8 @@ Routine StartScreen::CoStart()
     co_await login;
     LogInfo("Orvel login passed");
     AfterReal(MOST_SECONDS, [this] { GoOnWithoutNews(); });
-    const double latest = GetClock().GetRealTime() + MOST_SECONDS;
+    // Whoever has not got in hears nothing new.
+    const double latest = GetClock().GetRealTime() + (m_orvel->IsLoggedIn() ? MOST_SECONDS : 0);
     // A version that may not be played any more stays here.
     Routine configs = CoFillBarWhile(&StartScreen::IsWaitingForConfigs, 0.5F);
     co_await configs;
@@ -76,6 +81,9 @@ Routine StartScreen::CoStart()
 
 void StartScreen::LeaveStartScreen()
 {
+    // This version may be played after all.
+    if (auto* update = m_popupManager->GetOpenedPopup<PopupForcedUpdate>())
+        update->Close();
     if (m_gameProgress->LevelPlayedBefore(1, 1))
         return m_scenes->GoToMap();
     m_gameManager->PrepareSagaLevel(1, 1);
@@ -83,7 +91,8 @@ void StartScreen::LeaveStartScreen()
     m_scenes->GoToLevel();
 }
 
-bool StartScreen::IsWaitingForLogin() const { return m_orvel->IsLoginInProgress(); }
+// Another attempt can begin at once.
+bool StartScreen::IsWaitingForLogin() const { return !m_hasLoginEnded && m_orvel->IsLoginInProgress(); }
 
 bool StartScreen::IsWaitingForConfigs() const { return !m_remoteAppConfig->IsConfigsLoaded(); }
 

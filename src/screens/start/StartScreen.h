@@ -69,6 +69,7 @@ private:
     Localization* m_localization = nullptr;
     PopupManager* m_popupManager = nullptr;
 
+    bool m_hasLoginEnded = false;
     std::int64_t m_downloadSize = 0;
     // After that, what is on this device has to do.
     bool m_isPatient = true;

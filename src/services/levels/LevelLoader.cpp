@@ -108,6 +108,9 @@ std::shared_ptr<const LevelInfoConfig::LevelPack> LevelLoader::ReadManifest(cons
     auto pack = std::make_shared<LevelInfoConfig::LevelPack>(Record<LevelInfoConfig::LevelPack>::ReadText(ReadFile(file).value_or(""), file));
     int levelCount = 0;
     for (Chapter& chapter : pack->chapters) {
+        // Nobody could stand there.
+        if (chapter.levels.empty())
+            throw std::invalid_argument("a chapter without levels in " + file);
         chapter.chapter = &m_chapterConfig->GetChapterForIndex(chapter.themeIndex);
         chapter.previousLevels = levelCount;
         levelCount += static_cast<int>(chapter.levels.size());

@@ -92,7 +92,8 @@ Popup* PopupManager::TakeKept(const std::type_info& type)
 
 Popup* PopupManager::FindOpened(const std::type_info& type) const
 {
-    const auto found = std::ranges::find_if(m_openedPopups, [&](const PopupContainer& container) { return typeid(*container.popup) == type; });
+    const auto found = std::ranges::find_if(m_openedPopups,
+        [&](const PopupContainer& container) { return typeid(*container.popup) == type && !container.popup->m_isDismissed; });
     return found == m_openedPopups.end() ? nullptr : found->popup;
 }
 
