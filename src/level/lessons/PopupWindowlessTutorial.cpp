@@ -27,7 +27,7 @@ void PopupWindowlessTutorial::UpdateView()
 
 void PopupWindowlessTutorial::OnUpdate()
 {
-    if (!m_touches->GetPrimaryTouch().wentUp)
+    if (!m_touches->GetPrimaryTouch().wentUp && !m_touches->IsPressed(Key::Back))
         return;
     m_arrowContainer->SetActive(false);
     Close();

@@ -26,7 +26,7 @@ void PopupGenericTutorial::OnExitOpening()
 
 Routine PopupGenericTutorial::CoOfferToContinue()
 {
-    co_await Seconds(m_waitTime);
+    co_await RealSeconds(m_waitTime);
     m_suppressBackButton = false;
     m_continueText->SetActive(true);
 }
