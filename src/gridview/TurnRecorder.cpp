@@ -10,6 +10,7 @@
 #include "gridview/actions/CharacterViewEventAction.h"
 #include "gridview/actions/ComboAction.h"
 #include "gridview/actions/DamagedAction.h"
+#include "gridview/actions/EnemyFlyAction.h"
 #include "gridview/actions/FireworkRocketAction.h"
 #include "gridview/actions/GridViewScrollAction.h"
 #include "gridview/actions/RecoloredAction.h"
@@ -235,8 +236,15 @@ void TurnRecorder::Relocated(TileObject& mover, TileObject& t, IntVec2 from, Int
 {
     TileObjectView* target = GridView::GetView(t);
     TileObjectView* carrier = GridView::GetView(mover);
-    if (target)
-        AddActionAt(GetMoveTime(), (carrier ? carrier : target)->CreateRelocationAction(*target, from, to));
+    if (!target)
+        return;
+    float startTime = GetMoveTime();
+    // An enemy that flies is carried on when it has landed.
+    if (&mover != &t)
+        for (const std::unique_ptr<GridObjectAction>& action : m_timeline.GetActions())
+            if (IsA<EnemyFlyAction>(action) && action->GetView() == target)
+                startTime = std::max(startTime, action->GetStartTime() + action->GetDuration());
+    AddActionAt(startTime, (carrier ? carrier : target)->CreateRelocationAction(*target, from, to));
 }
 
 void TurnRecorder::MoverMoved(TileObject& t, MoveType moveType)

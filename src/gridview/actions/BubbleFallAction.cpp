@@ -1,8 +1,8 @@
 #include "gridview/actions/BubbleFallAction.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
-#include "presentation/ScreenBounds.h"
 #include "presentation/effects/GameFxPools.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "puzzle/playfield/TileObject.h"
 #include <algorithm>
 #include <cmath>
@@ -53,9 +53,9 @@ void BubbleFallAction::Update(float seconds)
 // Shots turn there, too. In a wide window one sees what is behind them.
 Vec2 BubbleFallAction::TurnBackAtSides(Vec2 place) const
 {
-    const Rect& screen = GetGridView().GetScreenBounds().GetClipRect();
-    const float left = screen.min.x + GridUtils::HexSize;
-    const float right = screen.max.x - GridUtils::HexSize;
+    const float middle = GetGridView().GetGlobalSpaceOffset().x;
+    const float left = middle + GridUtils::HexToCoord({0, 0}).x;
+    const float right = middle + GridUtils::HexToCoord({GetGridView().GetGameGrid().GetRowWidth(0) - 1, 0}).x;
     if (place.x < left)
         return {2 * left - place.x, place.y};
     return place.x > right ? Vec2{2 * right - place.x, place.y} : place;

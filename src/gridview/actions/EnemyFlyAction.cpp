@@ -10,9 +10,9 @@ static constexpr float UNITS_PER_SECOND = 6;
 
 EnemyFlyAction::EnemyFlyAction(TileObjectView& view, IntVec2 from, IntVec2 to)
     : TweenAction(&view)
-    , m_from(from)
     , m_to(to)
 {
+    SetDuration(Distance(TileObjectView::GetTileObjectViewPosition(from), TileObjectView::GetTileObjectViewPosition(to)) / UNITS_PER_SECOND);
     view.OnStartRelocation(from, to);
 }
 
@@ -23,9 +23,8 @@ void EnemyFlyAction::OnStart()
         return Complete();
     view->SetLifted(true);
     GetGridView().PostAudioEvent("sfx/gameplay/enemy_fly");
-    const Vec2 from = TileObjectView::GetTileObjectViewPosition(m_from);
     const Vec2 to = TileObjectView::GetTileObjectViewPosition(m_to);
-    LastAsLongAs(view->MoveTo(view->GetObject(), to, {.seconds = Distance(from, to) / UNITS_PER_SECOND, .easing = Easing::InOutQuad}));
+    LastAsLongAs(view->MoveTo(view->GetObject(), to, {.seconds = GetDuration(), .easing = Easing::InOutQuad}));
 }
 
 void EnemyFlyAction::OnComplete()

@@ -17,7 +17,6 @@ private:
     void OnStart() override;
     void OnComplete() override;
 
-    IntVec2 m_from;
     IntVec2 m_to;
 };
 
