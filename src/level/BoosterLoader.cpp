@@ -225,6 +225,7 @@ void BoosterLoader::OnVorrikGrobBoosterActivated()
     // He is himself again, and begins to charge anew.
     const LevelCharacters::Character vorrik = m_input.GetLogic().GetCharacters().right;
     m_input.GetLogic().SetGrobBooster(vorrik.type, vorrik.boosterConfig);
+    m_input.Dispatch<GameSignals::GrobChargeSurplus>(m_input.GetLogic().GetGrobBooster().GetChargePercentage());
 }
 
 }

@@ -59,6 +59,8 @@ void BoosterChargeBar::IncreaseChargePercentTo(int newPercent)
 {
     if (m_currentPercentage >= newPercent)
         return;
+    // What the last shot has left is part of it.
+    m_surplus = 0;
     SetGlow(1);
     BeginRise(newPercent);
 }
