@@ -65,9 +65,12 @@ void GameCollision::RefreshTargets()
         return;
     m_revisionOfTargets = m_revision;
     m_targets.clear();
+    m_longestReach = 0;
     for (const GameCollider* collider : m_allColliders)
         if (const engine::Rect box = collider->GetBoundingBox(); collider->IsAlive() && box.Overlaps(m_clipRect))
             m_targets.push_back({box.GetCenter(), collider->GetReach(), collider, static_cast<int>(m_targets.size())});
+    for (const Target& target : m_targets)
+        m_longestReach = std::max(m_longestReach, target.reach);
     std::ranges::stable_sort(m_targets, {}, [](const Target& target) { return target.center.y; });
 }
 
@@ -77,9 +80,13 @@ template <class Visit> void GameCollision::ForEachHit(TileObjectType shot, Vec2 
     constexpr float TOLERANCE = 0.001F;
     RefreshTargets();
     const Vec2 direction = (end - start).GetNormalized();
+    const float margin = m_longestReach + radius + TOLERANCE;
     CollisionHit hit;
     for (const Target& target : m_targets) {
         const Vec2 way = target.center - start;
+        // On its way up the shot has been stopped before it comes here, and before all that follow.
+        if (direction.y > 0 && way.y - margin > direction.y * limit)
+            break;
         const float ahead = engine::Dot(direction, way);
         const float aside = direction.x * way.y - direction.y * way.x;
         const float reach = target.reach + radius + TOLERANCE;

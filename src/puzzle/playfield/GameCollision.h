@@ -52,6 +52,7 @@ private:
     std::vector<GameCollider*> m_allColliders;
     // From the bottom up, so that a shot meets the nearest ones first and passes over the others.
     std::vector<Target> m_targets;
+    float m_longestReach = 0;
     std::vector<CollisionHit> m_hits;
     engine::Rect m_clipRect;
     EdgeOfScreenCollider m_sides;

@@ -8,6 +8,8 @@ class PortalTileObject : public TileObject {
 public:
     PortalTileObject(Type type, IntVec2 pos, int health, int groupId);
 
+    // Closed, it is not there for shots.
+    bool Filter(const GameCollider&, Type) const override { return !IsActive(); }
     void ApplyDamage(TileObject*, Playfield&, int) override { }
     void SetActive(Playfield& playfield, bool isActive) override;
 

@@ -29,8 +29,7 @@ bool PortalResolver::ResolveContact(const ShotCollisionContact& contact, ShotLin
         path.AddPoint(contact.ToPathPoint(PathEvent::Vanish));
         return true;
     }
-    // Closed ones cannot be seen, also where only a third one of their group is out of sight.
-    if (!portal.IsActive() || !IsVisible(portal) || !IsVisible(*exit))
+    if (!IsVisible(portal) || !IsVisible(*exit))
         return false;
 
     m_visitedPortals.push_back(&portal);
