@@ -83,6 +83,8 @@ void TavrelForZarn::HandleGameEvent(const GameEvent& event)
         break;
     case GameEventType::LevelCompleted:
     case GameEventType::LevelFailed:
+    // The game can begin anew in the middle of a level.
+    case GameEventType::StartScreenLoading:
         SetLayerAdaptation(m_startedSongs % 3 == 0 ? "menu_plus" : "menu", 1);
         break;
     case GameEventType::LevelCompletedStartWinningSequence:
