@@ -19,8 +19,11 @@ void StartVideo(bool headless)
 {
     if (SDL_WasInit(SDL_INIT_VIDEO))
         return;
-    if (headless)
+    if (headless) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        // The threads of the software driver for OpenGL now and then write into memory that it has freed.
+        SDL_setenv("LP_NUM_THREADS", "0", 1);
+    }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO))
         throw std::runtime_error(std::string("there is no screen to draw on: ") + SDL_GetError());
     // SDL would rather play unseen than say that there is no display.
