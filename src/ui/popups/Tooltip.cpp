@@ -27,7 +27,8 @@ void Tooltip::Inject(Container& container) { container.Get(m_input, m_audio); }
 
 void Tooltip::OnStarted()
 {
-    if (!m_isOpen)
+    // One that was closed in its first frame stays closed.
+    if (!m_isOpen && !m_activeTween.IsRunning())
         Open();
 }
 
