@@ -14,7 +14,7 @@ namespace zarn {
 //     co_await offer;
 //
 // What is to be seen is a small record of a type of its own, named after the screen. It stands beside the service that shows it, and can
-// hold callbacks for the player's answers. src/screens/Screens.cpp says which screen opens for it.
+// hold callbacks for the player's answers. A row in the screen's theme says which one opens for it, as in src/screens/shop/ShopScreens.cpp.
 class IServiceScreens {
 public:
     virtual ~IServiceScreens() = default;
