@@ -1,5 +1,5 @@
 #include "screens/RewardVideo.h"
-#include "engine/draw/Text.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 #include "services/ads/IAds.h"
 #include "ui/dialogs/PopupGenericMessage.h"

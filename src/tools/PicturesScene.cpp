@@ -1,8 +1,8 @@
 #include "tools/PicturesScene.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "ui/widgets/ScrollList.h"
 #include <filesystem>
 #include <map>

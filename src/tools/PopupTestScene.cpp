@@ -3,15 +3,15 @@
 #include "engine/ui/Element.h"
 #include "services/ILocalization.h"
 #include "tools/menu/DebugUI.h"
+#include "ui/bars/MapMenuBar.h"
+#include "ui/bars/PlayerProfileEntryPoint.h"
+#include "ui/bars/StarPinataProgressBar.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/effects/FlyingGems.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/TooltipSpawner.h"
-#include "ui/widgets/MapMenuBar.h"
-#include "ui/widgets/PlayerProfileEntryPoint.h"
-#include "ui/widgets/StarPinataProgressBar.h"
 #include "ui/widgets/ValueToText.h"
 #include <algorithm>
 

@@ -3,11 +3,11 @@
 #include "engine/draw/Figures.h"
 #include "engine/draw/Particles.h"
 #include "engine/draw/Ribbon.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "ui/widgets/ScrollList.h"
 #include <algorithm>
 #include <cctype>

@@ -1,7 +1,7 @@
 #include "tools/ShotPathTestScene.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Text.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/crew/CatapultView.h"

@@ -2,9 +2,9 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/PictureSet.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/Text.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "tests/Folders.h"
 #include <SDL.h>
 #include <SDL_opengl.h>

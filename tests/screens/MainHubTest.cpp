@@ -1,8 +1,8 @@
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
-#include "engine/draw/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "meta/badges/BadgeScreens.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
@@ -21,12 +21,12 @@
 #include "services/levels/LevelEntrance.h"
 #include "services/player/GameProgress.h"
 #include "tests/Folders.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/ServiceScreens.h"
 #include "ui/popups/Tooltip.h"
-#include "ui/widgets/MapMenuBar.h"
 #include <functional>
 #include <gtest/gtest.h>
 

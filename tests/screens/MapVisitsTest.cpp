@@ -18,9 +18,9 @@
 #include "tests/screens/GiftsTest.h"
 #include "tools/cloud/GameServer.h"
 #include "ui/PopupSignals.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/ServiceScreens.h"
-#include "ui/widgets/MapMenuBar.h"
 
 using namespace engine;
 

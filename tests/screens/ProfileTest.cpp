@@ -5,6 +5,7 @@
 #include "meta/badges/BadgeScreens.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/profile/BadgeItemView.h"
+#include "screens/profile/BadgeTierIndicator.h"
 #include "screens/profile/PopupAvatarSelection.h"
 #include "screens/profile/PopupBadgeDetail.h"
 #include "screens/profile/PopupPlayerProfile.h"
@@ -12,9 +13,8 @@
 #include "services/IServiceScreens.h"
 #include "services/Localization.h"
 #include "tests/screens/GiftsTest.h"
-#include "ui/widgets/BadgeTierIndicator.h"
-#include "ui/widgets/PlayerProfileEntryPoint.h"
-#include "ui/widgets/StatusBar.h"
+#include "ui/bars/PlayerProfileEntryPoint.h"
+#include "ui/bars/StatusBar.h"
 #include <algorithm>
 #include <gmock/gmock.h>
 

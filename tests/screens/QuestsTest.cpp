@@ -9,9 +9,9 @@
 #include "screens/quests/QuestView.h"
 #include "services/IServiceScreens.h"
 #include "tests/screens/GiftsTest.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/ServiceScreens.h"
-#include "ui/widgets/MapMenuBar.h"
 #include "ui/widgets/ValueToText.h"
 
 using namespace engine;

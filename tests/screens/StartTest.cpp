@@ -2,7 +2,7 @@
 #include "app/TemporaryFolder.h"
 #include "engine/Stage.h"
 #include "engine/core/UserFolder.h"
-#include "engine/draw/Text.h"
+#include "engine/ui/Text.h"
 #include "screens/AppManager.h"
 #include "screens/Scenes.h"
 #include "services/Orvel.h"

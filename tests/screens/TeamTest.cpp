@@ -7,7 +7,7 @@
 #include "screens/tutorials/PopupTutorial.h"
 #include "screens/tutorials/Tutorials.h"
 #include "tests/screens/GiftsTest.h"
-#include "ui/widgets/MapMenuBar.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/widgets/ScrollList.h"
 
 using namespace engine;

@@ -11,7 +11,7 @@
 #include "screens/tutorials/PopupPinataTutorialForceCollect.h"
 #include "services/IServiceScreens.h"
 #include "tests/screens/GiftsTest.h"
-#include "ui/widgets/MapMenuBar.h"
+#include "ui/bars/MapMenuBar.h"
 #include <algorithm>
 
 using namespace engine;

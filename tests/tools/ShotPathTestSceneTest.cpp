@@ -2,7 +2,7 @@
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Text.h"
+#include "engine/ui/Text.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "puzzle/playfield/GameGrid.h"

@@ -1,10 +1,11 @@
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
-#include "engine/draw/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/mailbox/MessageScreens.h"
+#include "screens/events/LeaderboardItem.h"
 #include "screens/profile/PopupChooseName.h"
 #include "screens/profile/PopupPlayerProfile.h"
 #include "screens/tutorials/Tutorials.h"
@@ -18,7 +19,6 @@
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/dialogs/PopupSettings.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/LeaderboardItem.h"
 #include <gtest/gtest.h>
 
 using namespace engine;

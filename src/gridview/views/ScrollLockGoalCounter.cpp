@@ -1,7 +1,7 @@
 #include "gridview/views/ScrollLockGoalCounter.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 #include "gridview/TileObjectView.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/objects/blocks/ScrollLockTileObject.h"

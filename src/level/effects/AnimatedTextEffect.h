@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Easing.h"
-#include "engine/draw/Text.h"
+#include "engine/ui/Text.h"
 
 namespace engine {
 class ClipPlayer;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Callback.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Text.h"
 #include "foundation/definitions/CharacterType.h"
 #include <array>
 #include <map>

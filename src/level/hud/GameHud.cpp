@@ -1,5 +1,4 @@
 #include "level/hud/GameHud.h"
-#include "engine/draw/Text.h"
 #include "engine/draw/View.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
@@ -7,6 +6,7 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/ElementGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "gridview/GridView.h"
 #include "gridview/GridViewSignals.h"

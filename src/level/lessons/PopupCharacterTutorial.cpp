@@ -1,6 +1,6 @@
 #include "level/lessons/PopupCharacterTutorial.h"
-#include "engine/draw/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "meta/tutorials/TutorialViewConfig.h"

@@ -1,6 +1,6 @@
 #include "level/lessons/PopupWindowedLevelTutorial.h"
-#include "engine/draw/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "presentation/crew/MovesCounter.h"
 #include "audio/IAudioWrapper.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/Text.h"
+#include "engine/ui/Text.h"
 #include "puzzle/config/ZarnScoringConfig.h"
 #include "ui/scene/SceneObjectPool.h"
 

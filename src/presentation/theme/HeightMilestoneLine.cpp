@@ -1,6 +1,6 @@
 #include "presentation/theme/HeightMilestoneLine.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 #include "presentation/CustomLineRenderer.h"
 #include "puzzle/LevelSignals.h"
 

@@ -1,7 +1,7 @@
 #include "screens/events/PopupEOCMainHub.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Text.h"
 #include "foundation/AssetUtility.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/events/EventScreens.h"
@@ -15,9 +15,9 @@
 #include "services/bundles/AssetBundleManager.h"
 #include "services/levels/ChapterConfig.h"
 #include "services/levels/LevelEntrance.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/MapMenuBar.h"
 #include <algorithm>
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "screens/events/PopupEOCWelcome.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "screens/events/EventTitle.h"
 #include "services/ILocalization.h"
 

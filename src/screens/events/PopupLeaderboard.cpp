@@ -1,16 +1,16 @@
 #include "screens/events/PopupLeaderboard.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "foundation/definitions/AvatarConfig.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/events/EventScreens.h"
 #include "screens/events/EventTitle.h"
+#include "screens/events/LeaderboardItem.h"
 #include "services/ILocalization.h"
 #include "services/IServiceScreens.h"
 #include "services/LocalizedTime.h"
 #include "services/NetworkManager.h"
-#include "ui/widgets/LeaderboardItem.h"
 #include "ui/widgets/ScrollList.h"
 
 using namespace engine;

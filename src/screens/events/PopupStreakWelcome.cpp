@@ -1,6 +1,6 @@
 #include "screens/events/PopupStreakWelcome.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 #include "meta/events/WinStreakEventState.h"
 #include "services/LocalizedTime.h"
 #include "ui/popups/PopupManager.h"

@@ -1,7 +1,7 @@
 #include "screens/gifts/LevelUpRewardListElement.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Text.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "meta/profile/PlayerProfileConfig.h"
 #include "ui/widgets/ReceivableItemElement.h"

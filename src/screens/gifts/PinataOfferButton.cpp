@@ -1,7 +1,7 @@
 #include "screens/gifts/PinataOfferButton.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/gifts/PinataOfferDecorators.h"
 #include "services/ILocalization.h"

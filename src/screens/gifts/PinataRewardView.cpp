@@ -1,9 +1,9 @@
 #include "screens/gifts/PinataRewardView.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "ui/widgets/CardRarityDecorator.h"
 #include <algorithm>
 

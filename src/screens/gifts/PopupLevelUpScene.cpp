@@ -1,8 +1,8 @@
 #include "screens/gifts/PopupLevelUpScene.h"
 #include "engine/scene/Templates.h"
+#include "screens/gifts/LevelIcon.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/player/GameProgress.h"
-#include "ui/widgets/LevelIcon.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 #include "engine/draw/Figure.h"
 #include "meta/gacha/PinataDraw.h"
 #include "screens/gifts/PopupRewardScene.h"
-#include "ui/widgets/StatusBar.h"
+#include "ui/bars/StatusBar.h"
 #include <array>
 
 namespace engine {

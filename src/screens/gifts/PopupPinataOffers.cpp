@@ -13,9 +13,9 @@
 #include "services/ServiceSignals.h"
 #include "services/bundles/AssetBundleDownloader.h"
 #include "services/bundles/AssetBundleManager.h"
+#include "ui/bars/StarPinataProgressBar.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/StarPinataProgressBar.h"
 #include <algorithm>
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/draw/Text.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "foundation/definitions/GachaTier.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "ui/popups/Popup.h"

@@ -1,8 +1,8 @@
 #include "screens/gifts/ProbabilityElement.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "ui/scene/UIUtils.h"
 
 using namespace engine;

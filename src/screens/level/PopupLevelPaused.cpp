@@ -2,8 +2,8 @@
 #include "engine/scene/ComponentType.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "screens/level/LossesWidget.h"
 #include "services/levels/GameStateObject.h"
-#include "ui/widgets/LossesWidget.h"
 #include "ui/widgets/StreakProgressWidget.h"
 
 using namespace engine;

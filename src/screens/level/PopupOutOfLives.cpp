@@ -1,7 +1,7 @@
 #include "screens/level/PopupOutOfLives.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
 #include "screens/shop/PopupShop.h"

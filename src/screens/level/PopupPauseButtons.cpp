@@ -1,9 +1,9 @@
 #include "screens/level/PopupPauseButtons.h"
 #include "audio/AudioSettings.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 #include "services/levels/GameStateObject.h"
 

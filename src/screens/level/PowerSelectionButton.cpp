@@ -1,7 +1,7 @@
 #include "screens/level/PowerSelectionButton.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "meta/characters/CharacterConfig.h"
 #include "services/ILocalization.h"
 

@@ -1,7 +1,7 @@
 #include "screens/map/EventEntryButton.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
+#include "engine/ui/Text.h"
 #include "meta/events/WinStreakEventState.h"
 #include "services/ILocalization.h"
 #include "services/LocalizedTime.h"

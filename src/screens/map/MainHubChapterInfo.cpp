@@ -1,8 +1,8 @@
 #include "screens/map/MainHubChapterInfo.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 
 using namespace engine;

@@ -21,9 +21,9 @@
 #include "services/levels/GameStateObject.h"
 #include "services/player/GameProgress.h"
 #include "ui/MenuScreens.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/transition/TransitionEffect.h"
-#include "ui/widgets/MapMenuBar.h"
 
 using namespace engine;
 

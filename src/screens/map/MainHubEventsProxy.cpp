@@ -12,8 +12,8 @@
 #include "services/IServiceScreens.h"
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/MapMenuBar.h"
 #include <algorithm>
 #include <stdexcept>
 

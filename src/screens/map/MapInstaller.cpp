@@ -1,8 +1,8 @@
 #include "screens/map/MapInstaller.h"
 #include "engine/scene/ComponentType.h"
 #include "screens/map/MapScene.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/MapMenuBar.h"
 
 namespace zarn {
 

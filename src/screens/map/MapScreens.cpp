@@ -2,9 +2,9 @@
 #include "meta/mailbox/MessageScreens.h"
 #include "screens/map/PopupMainHub.h"
 #include "ui/MenuScreens.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/ServiceScreens.h"
-#include "ui/widgets/MapMenuBar.h"
 
 namespace zarn {
 

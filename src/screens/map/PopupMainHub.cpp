@@ -1,8 +1,8 @@
 #include "screens/map/PopupMainHub.h"
 #include "audio/music/TavrelForZarn.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/offers/TargetedOffer.h"
@@ -21,10 +21,10 @@
 #include "services/levels/IChapterDatabase.h"
 #include "services/levels/LevelEntrance.h"
 #include "services/player/GameProgress.h"
+#include "ui/bars/PlayerProfileEntryPoint.h"
+#include "ui/bars/StarPinataProgressBar.h"
 #include "ui/dialogs/PopupGenericChoice.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/PlayerProfileEntryPoint.h"
-#include "ui/widgets/StarPinataProgressBar.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "screens/prelevel/PopupInfiniteModeIntro.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 #include "meta/events/CalendarEventManager.h"
 #include "screens/prelevel/GoalIcon.h"
 #include "services/ILocalization.h"

@@ -1,7 +1,7 @@
 #include "screens/prelevel/PopupPreLevelInfo.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/inventory/ZarnInventory.h"

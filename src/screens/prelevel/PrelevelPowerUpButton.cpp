@@ -1,7 +1,7 @@
 #include "screens/prelevel/PrelevelPowerUpButton.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 #include "services/levels/GameStateObject.h"
 

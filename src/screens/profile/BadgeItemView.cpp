@@ -1,14 +1,14 @@
 #include "screens/profile/BadgeItemView.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "meta/badges/BadgeManager.h"
+#include "screens/profile/BadgeTierView.h"
 #include "screens/profile/PopupBadgeDetail.h"
 #include "services/ILocalization.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/BadgeTierView.h"
 #include "ui/widgets/ValuesToText.h"
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "screens/profile/PopupBadgeDetail.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/Container.h"
+#include "engine/ui/Text.h"
 #include "meta/badges/BadgeManager.h"
 #include "screens/profile/BadgeItemView.h"
 #include "services/ILocalization.h"

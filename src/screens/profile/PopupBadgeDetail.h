@@ -1,7 +1,7 @@
 #pragma once
 #include "meta/badges/BadgeViewData.h"
+#include "screens/profile/BadgeTierIndicator.h"
 #include "ui/popups/Popup.h"
-#include "ui/widgets/BadgeTierIndicator.h"
 
 namespace engine {
 class Text;

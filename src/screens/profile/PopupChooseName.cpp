@@ -1,7 +1,7 @@
 #include "screens/profile/PopupChooseName.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "meta/events/NicknameGenerator.h"
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"

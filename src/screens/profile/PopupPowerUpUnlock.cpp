@@ -1,6 +1,6 @@
 #include "screens/profile/PopupPowerUpUnlock.h"
-#include "engine/draw/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "screens/quests/PopupDailyQuest.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "meta/gacha/GachaManager.h"
 #include "meta/mailbox/Mailbox.h"
 #include "meta/quests/QuestBase.h"
@@ -10,8 +10,8 @@
 #include "screens/quests/PopupMissedQuests.h"
 #include "screens/quests/QuestView.h"
 #include "services/ServiceSignals.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/MapMenuBar.h"
 #include "ui/widgets/ScrollList.h"
 #include "ui/widgets/ValuesToText.h"
 #include <algorithm>

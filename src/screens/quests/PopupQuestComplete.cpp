@@ -1,7 +1,7 @@
 #include "screens/quests/PopupQuestComplete.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "foundation/definitions/IconMappingGroup.h"
 #include "meta/quests/DailyQuest.h"
 #include "screens/quests/QuestView.h"

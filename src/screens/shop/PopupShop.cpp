@@ -12,9 +12,9 @@
 #include "services/ServiceSignals.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/store/IStore.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/MapMenuBar.h"
 #include "ui/widgets/ScrollList.h"
 
 using namespace engine;

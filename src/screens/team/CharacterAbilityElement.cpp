@@ -1,7 +1,7 @@
 #include "screens/team/CharacterAbilityElement.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "screens/team/CharacterDetails.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "screens/team/CharacterUpgradeProgressBar.h"
 
 using namespace engine;

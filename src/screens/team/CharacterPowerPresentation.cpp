@@ -1,7 +1,7 @@
 #include "screens/team/CharacterPowerPresentation.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Text.h"
 #include "meta/characters/CharacterConfig.h"
 #include "screens/team/CharacterAbilityElement.h"
 #include "screens/team/CharacterStatElement.h"

@@ -1,7 +1,7 @@
 #include "screens/team/CharacterStatElement.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "screens/team/CharacterUpgradeProgressBar.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 #include <algorithm>
 

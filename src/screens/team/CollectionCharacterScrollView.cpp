@@ -1,6 +1,6 @@
 #include "screens/team/CollectionCharacterScrollView.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 #include "ui/widgets/ValuesToText.h"
 
 using namespace engine;

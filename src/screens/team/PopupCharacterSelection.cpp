@@ -1,7 +1,7 @@
 #include "screens/team/PopupCharacterSelection.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Text.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "screens/team/CollectionCharacter.h"
 #include "services/ILocalization.h"

@@ -1,8 +1,8 @@
 #include "screens/tutorials/PopupBadgeUnlockTutorial.h"
 #include "meta/badges/BadgeManager.h"
 #include "screens/profile/BadgeItemView.h"
+#include "ui/bars/PlayerProfileEntryPoint.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/PlayerProfileEntryPoint.h"
 
 using namespace engine;
 

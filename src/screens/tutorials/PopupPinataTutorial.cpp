@@ -1,5 +1,5 @@
 #include "screens/tutorials/PopupPinataTutorial.h"
-#include "engine/draw/Text.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 
 using namespace engine;

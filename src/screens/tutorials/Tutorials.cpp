@@ -8,8 +8,8 @@
 #include "screens/team/PopupCharacterDetail.h"
 #include "screens/tutorials/PopupTutorial.h"
 #include "services/ILocalization.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/MapMenuBar.h"
 #include <cmath>
 #include <numbers>
 

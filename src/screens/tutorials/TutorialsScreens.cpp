@@ -3,9 +3,9 @@
 #include "screens/tutorials/PopupBadgeUnlockTutorial.h"
 #include "screens/tutorials/PopupChapterNaviTutorial.h"
 #include "screens/tutorials/Tutorials.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/popups/ServiceScreens.h"
-#include "ui/widgets/MapMenuBar.h"
 
 namespace zarn {
 

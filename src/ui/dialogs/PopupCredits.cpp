@@ -1,8 +1,8 @@
 #include "ui/dialogs/PopupCredits.h"
 #include "engine/core/RecordCode.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Element.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

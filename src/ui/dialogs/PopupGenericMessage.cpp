@@ -1,6 +1,6 @@
 #include "ui/dialogs/PopupGenericMessage.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 
 using namespace engine;

@@ -3,9 +3,9 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Element.h"
+#include "ui/bars/PlayerProfileEntryPoint.h"
 #include "ui/effects/ParticleFlowEffect.h"
 #include "ui/popups/PopupManager.h"
-#include "ui/widgets/PlayerProfileEntryPoint.h"
 #include "ui/widgets/ValueToText.h"
 #include <algorithm>
 

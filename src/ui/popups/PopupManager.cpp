@@ -4,9 +4,9 @@
 #include "engine/ui/Input.h"
 #include "services/ServiceSignals.h"
 #include "ui/PopupSignals.h"
+#include "ui/bars/MapMenuBar.h"
 #include "ui/popups/Tooltip.h"
 #include "ui/transition/TransitionEffect.h"
-#include "ui/widgets/MapMenuBar.h"
 #include <algorithm>
 #include <stdexcept>
 

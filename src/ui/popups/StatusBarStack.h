@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/widgets/StatusBar.h"
+#include "ui/bars/StatusBar.h"
 #include <vector>
 
 namespace zarn {

@@ -1,9 +1,9 @@
 #include "ui/popups/Tooltip.h"
 #include "audio/IAudioWrapper.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Text.h"
 #include "ui/PopupSignals.h"
 #include "ui/scene/ComponentExtensions.h"
 #include <algorithm>

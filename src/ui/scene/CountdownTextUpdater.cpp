@@ -1,6 +1,6 @@
 #include "ui/scene/CountdownTextUpdater.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Text.h"
 #include "foundation/TimeUtils.h"
 #include "services/LocalizedTime.h"
 

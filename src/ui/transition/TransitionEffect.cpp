@@ -1,11 +1,11 @@
 #include "ui/transition/TransitionEffect.h"
 #include "audio/IAudioWrapper.h"
 #include "engine/core/RecordCode.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/ElementGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 #include "ui/transition/Iris.h"
 

@@ -1,8 +1,8 @@
 #include "ui/widgets/NotificationBadge.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "ui/widgets/ReceivableItemElement.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "foundation/definitions/IconConfig.h"
 #include "services/ILocalization.h"
 #include "services/LocalizedTime.h"

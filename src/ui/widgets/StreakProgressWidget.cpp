@@ -1,8 +1,8 @@
 #include "ui/widgets/StreakProgressWidget.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/ElementGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "services/config/GameConfig.h"
 #include <cstdlib>
 

@@ -1,7 +1,7 @@
 #include "ui/widgets/ValueToText.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

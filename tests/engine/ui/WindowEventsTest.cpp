@@ -1,9 +1,9 @@
 #include "engine/Stage.h"
 #include "engine/draw/Painter.h"
-#include "engine/draw/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "tests/Folders.h"
 #include <SDL.h>
 #include <gtest/gtest.h>

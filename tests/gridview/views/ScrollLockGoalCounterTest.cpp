@@ -1,5 +1,5 @@
 #include "gridview/views/ScrollLockGoalCounter.h"
-#include "engine/draw/Text.h"
+#include "engine/ui/Text.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/objects/blocks/ScrollLockTileObject.h"
 #include "tests/gridview/ShownLevel.h"

@@ -1,6 +1,6 @@
 #include "ui/scene/CountdownTextUpdater.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/SceneTree.h"
+#include "engine/ui/Text.h"
 #include "services/ILocalization.h"
 #include <gtest/gtest.h>
 

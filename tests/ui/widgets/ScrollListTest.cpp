@@ -2,10 +2,10 @@
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Text.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "tests/Folders.h"
 #include "ui/widgets/ReceivableItemElement.h"
 #include <gtest/gtest.h>

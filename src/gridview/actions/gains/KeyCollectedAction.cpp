@@ -1,6 +1,6 @@
 #include "gridview/actions/gains/KeyCollectedAction.h"
 #include "engine/core/Log.h"
-#include "engine/draw/Text.h"
+#include "engine/ui/Text.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"

@@ -1,6 +1,6 @@
 #include "screens/map/saga/SagaMapNode.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 
 namespace zarn {
 

@@ -1,4 +1,4 @@
-#include "ui/widgets/BadgeTierIndicator.h"
+#include "screens/profile/BadgeTierIndicator.h"
 #include "engine/scene/ComponentType.h"
 
 namespace zarn {

@@ -1,4 +1,4 @@
-#include "ui/widgets/MapMenuBar.h"
+#include "ui/bars/MapMenuBar.h"
 #include "audio/IAudioWrapper.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
@@ -10,8 +10,8 @@
 #include "services/ServiceSignals.h"
 #include "ui/MenuScreens.h"
 #include "ui/PopupSignals.h"
+#include "ui/bars/FeatureLocked.h"
 #include "ui/popups/ServiceScreens.h"
-#include "ui/widgets/FeatureLocked.h"
 #include "ui/widgets/NotificationBadge.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "ui/widgets/ItemCounter.h"
+#include "ui/bars/ItemCounter.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "meta/inventory/ZarnInventory.h"

@@ -1,6 +1,6 @@
-#include "ui/widgets/LossesWidget.h"
-#include "engine/draw/Text.h"
+#include "screens/level/LossesWidget.h"
 #include "engine/scene/ComponentType.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

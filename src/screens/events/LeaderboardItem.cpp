@@ -1,10 +1,10 @@
-#include "ui/widgets/LeaderboardItem.h"
+#include "screens/events/LeaderboardItem.h"
 #include "engine/core/Enumeration.h"
 #include "engine/core/Log.h"
 #include "engine/core/TextFormatter.h"
-#include "engine/draw/Text.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "ui/widgets/ReceivableItemElement.h"
 
 using namespace engine;

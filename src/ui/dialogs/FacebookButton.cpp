@@ -1,4 +1,4 @@
-#include "ui/widgets/FacebookButton.h"
+#include "ui/dialogs/FacebookButton.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Button.h"

@@ -1,4 +1,4 @@
-#include "ui/widgets/BadgeTierView.h"
+#include "screens/profile/BadgeTierView.h"
 #include "engine/scene/ComponentType.h"
 
 namespace zarn {

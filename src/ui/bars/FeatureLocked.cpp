@@ -1,4 +1,4 @@
-#include "ui/widgets/FeatureLocked.h"
+#include "ui/bars/FeatureLocked.h"
 #include "engine/core/Enumeration.h"
 #include "engine/core/Log.h"
 #include "engine/core/TextFormatter.h"

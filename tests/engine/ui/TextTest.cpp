@@ -1,4 +1,4 @@
-#include "engine/draw/Text.h"
+#include "engine/ui/Text.h"
 #include "engine/draw/Fonts.h"
 #include "engine/draw/LetterPictures.h"
 #include "engine/draw/Pictures.h"

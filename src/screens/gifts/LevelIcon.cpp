@@ -1,8 +1,8 @@
-#include "ui/widgets/LevelIcon.h"
-#include "engine/draw/Text.h"
+#include "screens/gifts/LevelIcon.h"
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Text.h"
 
 using namespace engine;
 

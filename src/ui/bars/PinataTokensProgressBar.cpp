@@ -1,4 +1,4 @@
-#include "ui/widgets/PinataTokensProgressBar.h"
+#include "ui/bars/PinataTokensProgressBar.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include "engine/ui/Image.h"
