@@ -5,6 +5,7 @@
 #include "engine/ui/Element.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
+#include "level/lessons/PopupWindowlessTutorial.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
@@ -259,6 +260,27 @@ TEST_F(BeforeLevelTest, LaterAnybodyCanCome)
     EXPECT_FALSE(Get<PopupManager>().IsPopupOpen<PopupCharacterSelection>());
     Tap("Frame/Play");
     EXPECT_EQ(m_notes, "play ");
+}
+
+TEST_F(BeforeLevelTest, TheHintAboutChoosingATeamGoesWithTheBackKey)
+{
+    const auto isHintOpen = [this] { return Get<PopupManager>().IsPopupOpen<PopupWindowlessTutorial>(); };
+    const auto goBack = [this] {
+        m_stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+        Step(1);
+    };
+    Get<TutorialManager>().SetFreeSelectionTutorialShown(false);
+    SetLevelReached(39);
+    OpenLevel(40);
+    ASSERT_TRUE(isHintOpen());
+    goBack();
+    EXPECT_EQ(m_notes, "cancel ");
+    EXPECT_FALSE(isHintOpen());
+
+    GetPopup<PopupWindowlessTutorial>().Open();
+    Step(0.1);
+    goBack();
+    EXPECT_FALSE(isHintOpen()) << "it was still on its way in";
 }
 
 TEST_F(BeforeLevelTest, AtFirstBothPlacesWaitForAChoice)
