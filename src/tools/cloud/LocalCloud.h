@@ -33,8 +33,10 @@ public:
 
     Nimb::Assets::Files files = {};
     Nimb::Assets::Metadata metadata = {};
-    // It is on its way for as long as it stands here.
+    // It is on its way for as long as it stands here, with so many bytes at each update. The rules of the game go by a name, too.
     std::string lateFile = {};
+    double lateBytes = 1;
+    static constexpr const char* RULES = "rules.json";
     std::vector<std::vector<std::string>> loads = {};
     // What players have sent to find a fault.
     std::vector<Nimb::GameLogs::Item> logs = {};
@@ -81,6 +83,7 @@ private:
     std::string FindFacebookUser(const std::string& user) const;
 
     Nimb::Answers m_answers;
+    double m_arrivedBytes = 0;
 };
 
 }
