@@ -59,14 +59,14 @@ public:
         for (double passed = 0; passed < seconds; passed += SLOW_FRAME)
             stage.Step(SLOW_FRAME);
     }
-    // How many seconds the player looks at the start screen from now on.
-    double WaitAtStart()
+    double GetTime() { return stage.GetRuntime().GetClock().GetRealTime(); }
+    // Tells when that was, in seconds since the game began.
+    double LeaveStart()
     {
         StepUntil([this] { return IsAtStart(); });
-        const double begin = stage.GetRuntime().GetClock().GetRealTime();
         for (int i = 0; i < 400 && IsAtStart(); i++)
             stage.Step(SLOW_FRAME);
-        return stage.GetRuntime().GetClock().GetRealTime() - begin;
+        return GetTime();
     }
     TransitionEffect& GetTransition() { return services.Get<PopupManager>().GetTransition(); }
     void Resume(std::chrono::milliseconds after) { stage.GetRuntime().GetSignals().Get<GameSignals::OnAppPause>().Dispatch(false, after); }
@@ -134,8 +134,11 @@ TEST(Start, WaitsTenSecondsAtMostWhoeverIsSilent)
     const std::string bundles = AssetBundleDownloader::GetAssetBundlePlatformName();
     for (const Silence& silence : std::vector<Silence>{
              {"everybody from the beginning", [](OnlineGame& player) { player.cloud.isSilent = true; }},
-             {"everybody before the terms of service",
+             {"everybody after a slow beginning",
                  [](OnlineGame& player) {
+                     player.cloud.isSilent = true;
+                     player.game.StepFor(5);
+                     player.cloud.isSilent = false;
                      player.game.StepUntil([&player] { return player.GetLogin().IsLoggedIn(); });
                      player.cloud.isSilent = true;
                  }},
@@ -161,9 +164,9 @@ TEST(Start, WaitsTenSecondsAtMostWhoeverIsSilent)
         SCOPED_TRACE(silence.of);
         OnlineGame player;
         silence.begin(player);
-        const double waited = player.game.WaitAtStart();
-        EXPECT_GT(waited, 2) << "nothing was missing";
-        EXPECT_LT(waited, 10.5);
+        const double end = player.game.LeaveStart();
+        EXPECT_GT(end, 2) << "nothing was missing";
+        EXPECT_LT(end, 10.5);
         EXPECT_GT(player.game.services.Get<GameProgress>().GetCurrentStarPinataState().currentStarPinataRequirement, 0)
             << "what needs rules and levels is ready";
 
@@ -178,17 +181,16 @@ TEST(Start, TakesAsLongAsANewPlayerReadsAndThenBringsTheNewestRulesOverASlowNetw
     OnlineGame player;
     player.cloud.tosState = Nimb::TosDialog::TosState::TosStateNotAccepted;
     // Answers come every four seconds.
-    Runtime& runtime = player.game.stage.GetRuntime();
     double nextAnswer = 4;
-    const Connection slowness = runtime.Listen(Phase::Input, [&] {
-        player.cloud.isSilent = runtime.GetClock().GetRealTime() < nextAnswer;
+    const Connection slowness = player.game.stage.GetRuntime().Listen(Phase::Input, [&] {
+        player.cloud.isSilent = player.game.GetTime() < nextAnswer;
         nextAnswer += player.cloud.isSilent ? 0 : 4;
     });
     ASSERT_TRUE(player.game.StepUntil([&player] { return bool(player.cloud.answerTos); }));
     player.game.StepFor(30);
     EXPECT_TRUE(player.game.IsAtStart());
     player.cloud.answerTos(Nimb::TosDialog::TosState::TosStateAccepted);
-    player.game.WaitAtStart();
+    player.game.LeaveStart();
     EXPECT_TRUE(player.HasNewestRules());
 }
 
@@ -208,7 +210,8 @@ TEST(Start, WaitsForADownloadAsLongAsItMoves)
             player.cloud.lateFile.clear();
         else
             player.cloud.lateBytes = 0;
-        const double waited = player.game.WaitAtStart();
+        const double begin = player.game.GetTime();
+        const double waited = player.game.LeaveStart() - begin;
         EXPECT_GT(waited, arrives ? 0 : 9);
         EXPECT_LT(waited, arrives ? 1 : 10.5);
         EXPECT_EQ(log.Has(LogLevel::Warning, "The start has waited for long enough"), !arrives);
