@@ -112,7 +112,7 @@ TEST_F(BeforeLevelTest, BeginnersSeeOnlyWhatTheyHave)
     const PopupPreLevelInfo& popup = OpenLevel(1);
     EXPECT_EQ(GetText(popup, "Frame/Header/Title"), "Level 1");
     EXPECT_EQ(GetText(popup, "Frame/Goal/Words/Text"), "Chase off the pests");
-    EXPECT_TRUE(IsShown(popup, "Frame/Instruction"));
+    EXPECT_TRUE(IsShown(popup, "Frame/Beginner/Instruction"));
     EXPECT_FALSE(IsShown(popup, "Frame/PowerUps"));
     EXPECT_TRUE(IsShown(popup, "Frame/Stars/Second/Star"));
     EXPECT_FALSE(IsShown(popup, "Frame/Stars/Third/Star"));
