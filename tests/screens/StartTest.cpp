@@ -6,7 +6,6 @@
 #include "screens/AppManager.h"
 #include "screens/Scenes.h"
 #include "services/Localization.h"
-#include "services/NetworkManager.h"
 #include "services/Orvel.h"
 #include "services/ServiceSignals.h"
 #include "services/TimeManager.h"
@@ -241,8 +240,8 @@ protected:
     }
     void SetOldestVersion(const std::string& version)
     {
-        game.userFolder.Write(RemoteAppConfig::FORCED_VERSIONS_FILE_NAME,
-            R"({"minVersions": [{"version": ")" + version + R"(", "distributionChannels": ["all"]}]})");
+        game.userFolder.Write(
+            RemoteAppConfig::FORCED_VERSIONS_FILE_NAME, R"({"minVersions": [{"version": ")" + version + R"(", "distributionChannels": ["all"]}]})");
     }
     // Whoever returns logs in again, and finds out anew what may be played.
     void LeaveFor(std::chrono::minutes time)

@@ -43,7 +43,8 @@ private:
     bool IsWaitingForGameServer() const;
     engine::Routine CoFillBarWhile(bool (StartScreen::*isWaiting)() const, float until);
 
-    // Nobody looks at a start that stands still for longer than some seconds, whoever it is that does not answer.
+    // The whole start waits for some seconds at most, whoever it is that does not answer. Only what the player reads, and a download that moves,
+    // let them begin anew.
     void BePatient();
     bool IsPatient() const;
     // From then on, what is on this device has to do. News that comes later is still taken.

@@ -33,10 +33,11 @@ public:
 
     Nimb::Assets::Files files = {};
     Nimb::Assets::Metadata metadata = {};
-    // It is on its way for as long as it stands here, with so many bytes at each update. The rules of the game go by a name, too.
+    // It is on its way for as long as it stands here. That can be the rules of the game, too.
     std::string lateFile = {};
-    double lateBytes = 1;
     static constexpr const char* RULES = "rules.json";
+    // How much of it comes with each update.
+    double lateBytes = 1;
     std::vector<std::vector<std::string>> loads = {};
     // What players have sent to find a fault.
     std::vector<Nimb::GameLogs::Item> logs = {};
