@@ -35,6 +35,8 @@ public:
     void ReLogin() { m_login.ReLogin(); }
     // Does nothing while somebody is logged in, or about to be.
     virtual void RetryLogin() { m_login.RetryLogin(); }
+    // For whoever cannot wait any longer: the game goes on with what the login has reached by now. Its own end is announced all the same.
+    void AnnounceLogin() { m_login.OnLogin(); }
 
     // The account, and the name by which support knows it. Empty without a session.
     virtual std::string GetAccountId() const;

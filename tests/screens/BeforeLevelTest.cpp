@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Text.h"
+#include "level/lessons/PopupWindowlessTutorial.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ZarnInventory.h"
@@ -111,7 +112,7 @@ TEST_F(BeforeLevelTest, BeginnersSeeOnlyWhatTheyHave)
     const PopupPreLevelInfo& popup = OpenLevel(1);
     EXPECT_EQ(GetText(popup, "Frame/Header/Title"), "Level 1");
     EXPECT_EQ(GetText(popup, "Frame/Goal/Words/Text"), "Chase off the pests");
-    EXPECT_TRUE(IsShown(popup, "Frame/Instruction"));
+    EXPECT_TRUE(IsShown(popup, "Frame/Beginner/Instruction"));
     EXPECT_FALSE(IsShown(popup, "Frame/PowerUps"));
     EXPECT_TRUE(IsShown(popup, "Frame/Stars/Second/Star"));
     EXPECT_FALSE(IsShown(popup, "Frame/Stars/Third/Star"));
@@ -259,6 +260,27 @@ TEST_F(BeforeLevelTest, LaterAnybodyCanCome)
     EXPECT_FALSE(Get<PopupManager>().IsPopupOpen<PopupCharacterSelection>());
     Tap("Frame/Play");
     EXPECT_EQ(m_notes, "play ");
+}
+
+TEST_F(BeforeLevelTest, TheHintAboutChoosingATeamGoesWithTheBackKey)
+{
+    const auto isHintOpen = [this] { return Get<PopupManager>().IsPopupOpen<PopupWindowlessTutorial>(); };
+    const auto goBack = [this] {
+        m_stage.GetInput().Push({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+        Step(1);
+    };
+    Get<TutorialManager>().SetFreeSelectionTutorialShown(false);
+    SetLevelReached(39);
+    OpenLevel(40);
+    ASSERT_TRUE(isHintOpen());
+    goBack();
+    EXPECT_EQ(m_notes, "cancel ");
+    EXPECT_FALSE(isHintOpen());
+
+    GetPopup<PopupWindowlessTutorial>().Open();
+    Step(0.1);
+    goBack();
+    EXPECT_FALSE(isHintOpen()) << "it was still on its way in";
 }
 
 TEST_F(BeforeLevelTest, AtFirstBothPlacesWaitForAChoice)

@@ -27,7 +27,9 @@ void PopupWindowlessTutorial::UpdateView()
 
 void PopupWindowlessTutorial::OnUpdate()
 {
-    if (!m_touches->GetPrimaryTouch().wentUp && !m_touches->IsPressed(Key::Back))
+    // One that is still on its way in goes as soon as it is there.
+    m_isRead |= m_touches->GetPrimaryTouch().wentUp || m_touches->IsPressed(Key::Back);
+    if (!m_isRead || !IsOpened())
         return;
     m_arrowContainer->SetActive(false);
     Close();

@@ -18,7 +18,7 @@ struct WindowlessTutorialProperties {
     bool bottomOverLay = false;
 };
 
-// A few words over a screen that goes on meanwhile. The next touch takes them away, whatever it does.
+// A few words over a screen that goes on meanwhile. The next touch takes them away, whatever it does, and so does the back key.
 class PopupWindowlessTutorial : public PopupWith<WindowlessTutorialProperties> {
 public:
     void DebugOpen() override;
@@ -35,6 +35,7 @@ private:
     BOOST_DESCRIBE_CLASS(PopupWindowlessTutorial, (Popup), (), (), (m_text, m_messageBox, m_arrowContainer, m_bottomOverlay))
 
     const engine::Input* m_touches = nullptr;
+    bool m_isRead = false;
 };
 
 }

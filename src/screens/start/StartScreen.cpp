@@ -13,13 +13,13 @@
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
 #include "services/ServiceSignals.h"
+#include "services/ads/LegalDialogs.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/bundles/AssetBundleManager.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/LevelLoader.h"
 #include "services/player/GameProgress.h"
-#include "ui/dialogs/PopupForcedUpdate.h"
 #include "ui/popups/PopupManager.h"
 
 using namespace engine;
@@ -28,18 +28,25 @@ namespace zarn {
 
 static const ComponentType<StartScreen> TYPE;
 
-namespace {
-
-// After the login, which takes as long as the player reads what it shows, the start waits this long altogether for what is newer than on
-// this device.
-constexpr double MOST_SECONDS = 10;
-
-}
-
 void StartScreen::Inject(Container& container)
 {
-    container.Get(m_build, m_orvel, m_remoteAppConfig, m_networkManager, m_levelLoader, m_scenes, m_gameProgress, m_gameManager, m_assetBundleManager,
-        m_analyticsEvents, m_localization, m_popupManager);
+    container.Get(m_build, m_orvel, m_legalDialogs, m_remoteAppConfig, m_networkManager, m_levelLoader, m_scenes, m_gameProgress, m_gameManager,
+        m_assetBundleManager, m_analyticsEvents, m_localization, m_popupManager);
+}
+
+void StartScreen::OnStarted()
+{
+    BePatient();
+    BeginRoutine(CoStart());
+}
+
+void StartScreen::OnUpdate()
+{
+    // Reading takes as long as it takes.
+    if (m_legalDialogs->IsTosDialogShown() || m_remoteAppConfig->IsUpdateRequired())
+        BePatient();
+    else if (!IsPatient())
+        GoOnWithoutNews();
 }
 
 Routine StartScreen::CoStart()
@@ -56,14 +63,11 @@ Routine StartScreen::CoStart()
     Routine login = CoFillBarWhile(&StartScreen::IsWaitingForLogin, 0.3F);
     co_await login;
     LogInfo("Orvel login passed");
-    AfterReal(MOST_SECONDS, [this] { GoOnWithoutNews(); });
-    // Whoever has not got in hears nothing new.
-    const double latest = GetClock().GetRealTime() + (m_orvel->IsLoggedIn() ? MOST_SECONDS : 0);
     // A version that may not be played any more stays here.
     Routine configs = CoFillBarWhile(&StartScreen::IsWaitingForConfigs, 0.5F);
     co_await configs;
     LogInfo("Remote configs passed");
-    Routine bundles = CoFetchAssetBundles(latest);
+    Routine bundles = CoFetchAssetBundles();
     co_await bundles;
     LogInfo("AssetBundleManager initialized");
     Routine levels = CoFillBarWhile(&StartScreen::IsWaitingForLevels, 0.75F);
@@ -76,14 +80,13 @@ Routine StartScreen::CoStart()
         LogInfo("GameServer login passed");
         m_loadingBar->SetFill(1);
     }
+    if (!IsPatient())
+        LogWarning("The start has waited for long enough, and goes on with what is on this device");
     LeaveStartScreen();
 }
 
 void StartScreen::LeaveStartScreen()
 {
-    // This version may be played after all.
-    if (auto* update = m_popupManager->GetOpenedPopup<PopupForcedUpdate>())
-        update->Close();
     if (m_gameProgress->LevelPlayedBefore(1, 1))
         return m_scenes->GoToMap();
     m_gameManager->PrepareSagaLevel(1, 1);
@@ -96,12 +99,12 @@ bool StartScreen::IsWaitingForLogin() const { return !m_hasLoginEnded && m_orvel
 
 bool StartScreen::IsWaitingForConfigs() const { return !m_remoteAppConfig->IsConfigsLoaded(); }
 
-bool StartScreen::IsWaitingForLevels() const { return m_levelLoader->IsFetching() || (m_isPatient && !m_localization->IsStringsLoaded()); }
+bool StartScreen::IsWaitingForLevels() const { return m_levelLoader->IsFetching() || (IsPatient() && !m_localization->IsStringsLoaded()); }
 
 bool StartScreen::IsWaitingForGameServer() const
 {
     const GameServerConnection& connection = m_networkManager->GetConnection();
-    return m_isPatient
+    return IsPatient()
         && (connection.IsLoginInProgress() || connection.IsSyncingChapters() || connection.IsSyncingEvents() || connection.IsSyncingAchievements());
 }
 
@@ -113,10 +116,18 @@ Routine StartScreen::CoFillBarWhile(bool (StartScreen::*isWaiting)() const, floa
     }
 }
 
+void StartScreen::BePatient()
+{
+    constexpr double MOST_SECONDS = 10;
+    m_patienceEnd = GetClock().GetRealTime() + MOST_SECONDS;
+}
+
+bool StartScreen::IsPatient() const { return !GetClock().HasReached(m_patienceEnd, true); }
+
 void StartScreen::GoOnWithoutNews()
 {
-    LogWarning("The start has waited for long enough, and goes on with what is on this device");
-    m_isPatient = false;
+    if (IsWaitingForLogin())
+        m_orvel->AnnounceLogin();
     // Offers and piñatas wait for the announcement of both.
     if (m_remoteAppConfig->IsFetching())
         m_remoteAppConfig->LoadLocalData();
@@ -131,13 +142,13 @@ void StartScreen::StartFillingBarUntil(float until)
         m_loadingBar->SetFill(fill + (until - fill) / STEPS);
 }
 
-Routine StartScreen::CoFetchAssetBundles(double latest)
+Routine StartScreen::CoFetchAssetBundles()
 {
     return m_assetBundleManager->CoInitialize({
         .onStartDownload = {*this, [this](std::int64_t size) { OnStartDownload(size); }},
         .onEndDownload = {*this, [this] { OnEndDownload(); }},
         .onDownloadProgress = {*this, [this](double total, double now) { OnDownloadProgress(total, now); }},
-        .latest = latest,
+        .latest = m_patienceEnd,
     });
 }
 
@@ -151,6 +162,7 @@ void StartScreen::OnStartDownload(std::int64_t downloadSize)
 
 void StartScreen::OnDownloadProgress(double totalToDownload, double nowDownloaded)
 {
+    BePatient();
     const double share = totalToDownload > 0 ? nowDownloaded / totalToDownload : 0;
     StartFillingBarUntil(0.5F + 0.15F * static_cast<float>(share));
     ShowDownloaded(share);

@@ -13,6 +13,7 @@ class AnalyticsEvents;
 class AssetBundleManager;
 class GameManager;
 class GameProgress;
+class LegalDialogs;
 class LevelLoader;
 class Localization;
 class NetworkManager;
@@ -27,11 +28,12 @@ struct BuildConfig;
 class StartScreen : public engine::Component {
 protected:
     void Inject(engine::Container& container) override;
-    void OnStarted() override { BeginRoutine(CoStart()); }
+    void OnStarted() override;
+    void OnUpdate() override;
 
 private:
     engine::Routine CoStart();
-    engine::Routine CoFetchAssetBundles(double latest);
+    engine::Routine CoFetchAssetBundles();
     void LeaveStartScreen();
 
     // What the start waits for, one after the other.
@@ -40,6 +42,12 @@ private:
     bool IsWaitingForLevels() const;
     bool IsWaitingForGameServer() const;
     engine::Routine CoFillBarWhile(bool (StartScreen::*isWaiting)() const, float until);
+
+    // The whole start waits for some seconds at most, whoever it is that does not answer. Only what the player reads, and a download that moves,
+    // let them begin anew.
+    void BePatient();
+    bool IsPatient() const;
+    // From then on, what is on this device has to do. News that comes later is still taken.
     void GoOnWithoutNews();
 
     // One step nearer to this fill; the bar never goes back.
@@ -58,6 +66,7 @@ private:
 
     const BuildConfig* m_build = nullptr;
     Orvel* m_orvel = nullptr;
+    const LegalDialogs* m_legalDialogs = nullptr;
     RemoteAppConfig* m_remoteAppConfig = nullptr;
     NetworkManager* m_networkManager = nullptr;
     LevelLoader* m_levelLoader = nullptr;
@@ -71,8 +80,8 @@ private:
 
     bool m_hasLoginEnded = false;
     std::int64_t m_downloadSize = 0;
-    // After that, what is on this device has to do.
-    bool m_isPatient = true;
+    // By the real clock.
+    double m_patienceEnd = 0;
 };
 
 }

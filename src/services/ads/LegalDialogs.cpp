@@ -25,6 +25,7 @@ void LegalDialogs::SetSession(Nimb::Session* session)
     m_erasureDialog.reset();
     m_isErasureDialogShown = false;
     m_isCoTosDialogRunning = false;
+    m_isTosDialogShown = false;
 }
 
 void LegalDialogs::TryShowTosDialog()
@@ -43,6 +44,7 @@ Routine LegalDialogs::CoTosDialog()
 {
     LogInfo("Orvel :: tos dialog started");
     m_isCoTosDialogRunning = true;
+    m_isTosDialogShown = false;
     m_tosDialog = m_library->MakeTosDialog(*m_session);
     // A dialog that has been replaced has nothing to say any more.
     const Ref<const Nimb::TosDialog> dialog = m_tosDialog.get();
@@ -74,12 +76,14 @@ Routine LegalDialogs::CoTosDialog()
 void LegalDialogs::ShowTosDialog()
 {
     LogInfo("Orvel :: ShowTosDialog");
+    m_isTosDialogShown = true;
     m_tosDialog->Show([this, dialog = Ref<const Nimb::TosDialog>(m_tosDialog.get())](TosState state) {
         if (!dialog)
             return;
         LogInfo("Orvel :: DialogDismissedCallback :: s " + std::string(GetEnumeratorName(state)));
         if (state != TosState::TosStateAccepted)
             return ShowTosDialog();
+        m_isTosDialogShown = false;
         m_isTosAccepted = true;
         m_analyticsEvents->TutorialStepStart(2, "accept_terms_of_service");
     });

@@ -29,6 +29,8 @@ public:
     // The session must outlive them.
     void SetSession(Nimb::Session* session);
     bool IsTosAccepted() const { return m_isTosAccepted; }
+    // The player is reading them.
+    bool IsTosDialogShown() const { return m_isTosDialogShown; }
 
     // Ends when the terms are accepted, or when the backend cannot show them.
     engine::Routine CoTosDialog();
@@ -53,6 +55,7 @@ private:
     bool m_isTosAccepted = false;
     // Whoever waits for the terms waits for the dialog that is open, which another one would replace.
     bool m_isCoTosDialogRunning = false;
+    bool m_isTosDialogShown = false;
     bool m_isErasureDialogShown = false;
 };
 

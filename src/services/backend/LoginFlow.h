@@ -40,6 +40,8 @@ public:
     // With a new session, even when logged in.
     void ReLogin();
     void RetryLogin();
+    // All hear how far the player has got in. A login that is not over goes on, and is announced once more at its end.
+    void OnLogin();
 
     // Reports whether the link is gone.
     void DisconnectFB(std::function<void(bool)> onRemoved);
@@ -72,7 +74,6 @@ private:
     void SaveFBSessionData();
     void ResetLastFBSessionData();
     void OnFBRemoved();
-    void OnLogin();
     // Empty without a player, or when the player has none.
     std::string GetLinkedFBUserId() const;
 

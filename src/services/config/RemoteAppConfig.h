@@ -59,7 +59,8 @@ public:
     // It looks for the newest one.
     bool IsFetching() const { return m_fetchingConfigs || m_fetchingForcedVersions; }
     // False meanwhile, and for as long as the player must install a newer version.
-    bool IsConfigsLoaded() const { return !IsFetching() && m_forcedVersion.empty(); }
+    bool IsConfigsLoaded() const { return !IsFetching() && !IsUpdateRequired(); }
+    bool IsUpdateRequired() const { return !m_forcedVersion.empty(); }
     // For the log.
     std::string GetStatus() const;
 

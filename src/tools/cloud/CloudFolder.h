@@ -20,7 +20,8 @@ public:
 
     // The game asks no other server than this one.
     void Connect(BuildConfig& build) const;
-    Nimb::NIMBSDK& GetLibrary() { return m_cloud; }
+    LocalCloud& GetLibrary() { return m_cloud; }
+    GameServer& GetServer() { return m_server; }
     // Has this ready for the player, who only has to claim it.
     void Grant(ItemBundle bundle) { m_server.Grant(std::move(bundle)); }
 

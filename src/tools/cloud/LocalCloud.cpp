@@ -122,13 +122,16 @@ public:
     {
         Answer([this, onSuccess] { onSuccess(m_cloud.metadata); }, onError);
     }
-    void Load(std::vector<std::string> names, std::function<void(const Files&)> onSuccess, OnError onError, OnProgress) override
+    void Load(std::vector<std::string> names, std::function<void(const Files&)> onSuccess, OnError onError, OnProgress onProgress) override
     {
         m_cloud.loads.push_back(names);
         Answer(
             [=, this] {
-                if (std::ranges::count(names, m_cloud.lateFile))
-                    return Load(names, onSuccess, onError, {});
+                if (std::ranges::count(names, m_cloud.lateFile)) {
+                    if (onProgress)
+                        onProgress({.total = 1'000'000, .done = m_cloud.m_arrivedBytes += m_cloud.lateBytes});
+                    return Load(names, onSuccess, onError, onProgress);
+                }
                 Files found;
                 Failure failure{.asked = names, .status = ErrorCode::ErrorAssetNotFound, .message = "no such file"};
                 for (const std::string& name : names)
@@ -188,8 +191,12 @@ public:
     void Fetch(std::function<void(const std::string&)> onSuccess, std::function<void(int, const std::string&)> onError) override
     {
         const auto fail = [onError] { onError(0, "no configuration"); };
-        m_cloud.m_answers.Add(
-            *this, [=, this] { m_cloud.isOnline && !m_cloud.configuration.empty() ? onSuccess(m_cloud.configuration) : fail(); }, fail);
+        const auto answer = [=, this] {
+            if (m_cloud.lateFile == RULES)
+                return Fetch(onSuccess, onError);
+            m_cloud.isOnline && !m_cloud.configuration.empty() ? onSuccess(m_cloud.configuration) : fail();
+        };
+        m_cloud.m_answers.Add(*this, answer, fail);
     }
     std::string GetSignature() const override { return m_cloud.signature; }
 

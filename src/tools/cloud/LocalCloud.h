@@ -33,8 +33,11 @@ public:
 
     Nimb::Assets::Files files = {};
     Nimb::Assets::Metadata metadata = {};
-    // It is on its way for as long as it stands here.
+    // It is on its way for as long as it stands here. That can be the rules of the game, too.
     std::string lateFile = {};
+    static constexpr const char* RULES = "rules.json";
+    // How much of it comes with each update.
+    double lateBytes = 1;
     std::vector<std::vector<std::string>> loads = {};
     // What players have sent to find a fault.
     std::vector<Nimb::GameLogs::Item> logs = {};
@@ -81,6 +84,7 @@ private:
     std::string FindFacebookUser(const std::string& user) const;
 
     Nimb::Answers m_answers;
+    double m_arrivedBytes = 0;
 };
 
 }

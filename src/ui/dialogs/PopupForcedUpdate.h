@@ -4,8 +4,10 @@
 namespace zarn {
 
 class GameConfig;
+class RemoteAppConfig;
 
-// This version of the game is too old. The only way on leads to the store, so nothing closes it.
+// This version of the game is too old. The only way on leads to the store, so the player cannot close it. It goes by itself when a later login
+// finds that this version can be played after all.
 class PopupForcedUpdate : public Popup {
 public:
     using Popup::Open;
@@ -16,12 +18,14 @@ protected:
     void Inject(engine::Container& container) override;
 
 private:
+    engine::Routine CoCloseWhenWithdrawn();
     void OnUpdatePressed();
 
     engine::Ref<engine::SceneObject> m_updateButton;
     BOOST_DESCRIBE_CLASS(PopupForcedUpdate, (Popup), (), (), (m_updateButton, OnUpdatePressed))
 
     const GameConfig* m_gameConfig = nullptr;
+    const RemoteAppConfig* m_remoteAppConfig = nullptr;
     std::string m_storeAddress;
 };
 

@@ -132,6 +132,17 @@ TEST_F(LevelLoaderTest, KeepsItsLevelsWhenDamagedOnesArrive)
     EXPECT_FALSE(preferences.Has(LevelLoader::CACHED_PACK_KEY));
 }
 
+TEST_F(LevelLoaderTest, RefusesAPackWithAChapterInWhichNobodyCouldStand)
+{
+    backend.files = MakePack("hollow", 3);
+    const std::string& manifest = backend.files[LevelLoader::MANIFEST];
+    auto pack = Record<LevelInfoConfig::LevelPack>::ReadFile(manifest);
+    pack.chapters.emplace_back();
+    WriteFileSafely(manifest, Record<LevelInfoConfig::LevelPack>::WriteText(pack));
+    LogIn();
+    EXPECT_EQ(loader->GetEndOfContentLevel(), 120) << "those that came with the game";
+}
+
 TEST_F(LevelLoaderTest, WaitsForThePackAndFindsSamplesBesideIt)
 {
     std::vector<std::string> arrived;

@@ -67,6 +67,14 @@ TEST_F(TooltipTest, WithoutAnOverlayAnyTouchClosesIt)
     EXPECT_FALSE(hint.IsOpen());
 }
 
+TEST_F(TooltipTest, StaysClosedAfterTwoQuickTaps)
+{
+    m_spawner->SpawnTooltip();
+    Find()->OnOverlayTapped();
+    Step(1);
+    EXPECT_FALSE(Find());
+}
+
 TEST_F(TooltipTest, OpeningItAgainCancelsItsClosing)
 {
     m_spawner->SetData({.autoCloseTime = 1});
