@@ -287,7 +287,8 @@ TEST_F(GameServerConnectionTest, WhatWasPaidForArrivesAfterAnswersThatWentWrong)
     });
     const auto before = countUploads();
     ASSERT_TRUE(player.Synchronize());
-    player.StepUntil([&] { return countUploads() - before > 2; });
+    int frames = 0;
+    player.StepUntil([&] { return ++frames > 300; });
     EXPECT_EQ(countUploads() - before, 2);
 }
 
