@@ -144,6 +144,21 @@ TEST_F(QuestsTest, NewDayBeginsWhileAllIsDone)
     EXPECT_NE(m_player.GetText("Master/Time/Left"), left);
 }
 
+TEST_F(QuestsTest, RewardIsOfferedOnceTheQuestHasBegun)
+{
+    const QuestManager::Quest quest = m_manager.GetQuests().front();
+    // The clock was set back.
+    quest->startTime += std::chrono::hours(3);
+    m_manager.SetQuestState(*quest, QuestState::NotStarted, false);
+    Finish(*quest);
+    OpenTab();
+    const auto getState = [this] { return m_player.Find("Quests/View/Rows/row(Copy)")->Get<QuestView>()->GetState(); };
+    EXPECT_EQ(getState(), QuestView::State::InProgress);
+    quest->startTime -= std::chrono::hours(3);
+    m_player.Step(1.5);
+    EXPECT_EQ(getState(), QuestView::State::Claimable);
+}
+
 TEST_F(QuestsTest, ForgottenOnesStayUntilAllAreTaken)
 {
     FinishAll();

@@ -1,4 +1,5 @@
 #include "meta/offers/TargetedOffer.h"
+#include "meta/offers/TargetedOfferFactory.h"
 #include "meta/offers/TargetedOfferManager.h"
 #include "screens/gifts/PopupRewardScene.h"
 #include "screens/shop/CardOffer.h"
@@ -257,6 +258,34 @@ TEST_F(ShopScreensTest, TokensOfAnOfferLetTheCharacterGrow)
     EXPECT_EQ(m_player.Count(ItemType::PowerUp, "super_swap"), 3);
     m_player.Tap("PopupPurchaseSuccess(Copy)/Frame/Close", 2);
     EXPECT_TRUE(IsOpen<PopupRewardScene>());
+}
+
+TEST_F(ShopScreensTest, AFriendWhoWasPaidForIsShownWheneverTheTokensCome)
+{
+    SlowStore store;
+    store.catalog = {{.name = "offer_friend_quenna"}, {.name = "offer_friend_borum"}};
+    Container own{&m_player.stage.GetServices()};
+    own.Offer<IStore>(store);
+    m_player.Get<TargetedOfferFactory>().Inject(own);
+    // A login on the way can have taken them, and an answer that was lost brings them later.
+    for (const bool areLate : {false, true}) {
+        const std::string& product = store.catalog[areLate].name;
+        BeginOffers({product}, product, R"(, "offerType": "CharacterToken")");
+        const auto receive = [&] { m_player.Get<ZarnInventory>().Grant(GetOffer(product)->GetShopProduct()->bundleItems, "Test"); };
+        OpenOffer(product);
+        m_player.Tap("Buy");
+        if (!areLate)
+            receive();
+        store.grant();
+        m_player.Step(1);
+        EXPECT_TRUE(IsOpen<PopupPurchaseSuccess>()) << product;
+        if (areLate)
+            receive();
+        m_player.Tap("PopupPurchaseSuccess(Copy)/Frame/Close", 2);
+        EXPECT_TRUE(IsOpen<PopupRewardScene>()) << product;
+        m_player.Get<PopupManager>().CloseAllPopups();
+        m_player.Step(1);
+    }
 }
 
 TEST_F(ShopScreensTest, OfferButtonTakesTurns)

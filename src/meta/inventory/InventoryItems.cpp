@@ -45,6 +45,7 @@ void LivesInventoryItem::CopyFrom(const InventoryItemBase& other)
         lastLifeRefillTime = lives->lastLifeRefillTime;
         unlimitedLivesEndTime = lives->unlimitedLivesEndTime;
         unlimitedLivesSetTime = lives->unlimitedLivesSetTime;
+        clockSetBack = lives->clockSetBack;
     }
 }
 

@@ -75,11 +75,14 @@ public:
     engine::UtcTime unlimitedLivesEndTime = {};
     // When that end was set.
     engine::UtcTime unlimitedLivesSetTime = {};
+    // By how much the device's clock was set back behind that moment. Both times are those of the clock as it was before.
+    std::chrono::milliseconds clockSetBack = {};
 
     std::string ToString() const override;
     void CopyFrom(const InventoryItemBase& other) override;
 
-    BOOST_DESCRIBE_CLASS(LivesInventoryItem, (ConsumableInventoryItem), (lastLifeRefillTime, unlimitedLivesEndTime, unlimitedLivesSetTime), (), ())
+    BOOST_DESCRIBE_CLASS(LivesInventoryItem, (ConsumableInventoryItem),
+        (lastLifeRefillTime, unlimitedLivesEndTime, unlimitedLivesSetTime, clockSetBack), (), ())
 };
 
 }

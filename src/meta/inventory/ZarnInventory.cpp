@@ -158,35 +158,50 @@ void ZarnInventory::RestoreLivesState(const LivesInventoryItem& saved)
     UpdateLivesCount();
     LivesInventoryItem meanwhile;
     meanwhile.CopyFrom(*m_lives);
-    m_lives->CopyFrom(saved);
+    m_lives->count = saved.count;
+    m_lives->lastLifeRefillTime = saved.lastLifeRefillTime;
     UpdateLivesCount();
     // What the player was given since then stays.
     if (meanwhile.count > m_lives->count)
         m_lives->CopyFrom(meanwhile);
-    SetUnlimitedLivesEndTime(meanwhile.unlimitedLivesEndTime);
+    SetNeedToSave();
 }
-
-bool ZarnInventory::IsUnlimitedLivesActive() const { return GetNow() < m_lives->unlimitedLivesEndTime; }
 
 void ZarnInventory::AddUnlimitedLivesPeriod(int periodMinutes)
 {
-    const UtcTime begin = std::max(m_lives->unlimitedLivesEndTime, GetNow());
+    const UtcTime begin = GetNow() + std::max(GetUnlimitedLivesTime(), milliseconds(0));
     RefillLives();
     SetUnlimitedLivesEndTime(begin + minutes(periodMinutes));
 }
 
 void ZarnInventory::SetUnlimitedLivesEndTime(UtcTime end)
 {
-    m_lives->unlimitedLivesEndTime = end;
-    m_lives->unlimitedLivesSetTime = GetNow();
+    const milliseconds setBack = GetClockSetBack();
+    m_lives->unlimitedLivesEndTime = end + setBack;
+    m_lives->unlimitedLivesSetTime = GetNow() + setBack;
+    m_lives->clockSetBack = setBack;
     SetNeedToSave();
 }
 
+// The two come closer again with every minute, so the difference at first sight counts.
+milliseconds ZarnInventory::GetClockSetBack() const
+{
+    const milliseconds behind = m_lives->unlimitedLivesSetTime - GetNow();
+    return behind > milliseconds(0) ? std::max(behind, m_lives->clockSetBack) : milliseconds(0);
+}
+
+// Nobody can tell whether a clock that was set back is wrong now or was wrong before. So unlimited lives go on for as long as they would have. If
+// the old time returns meanwhile, they end when they would have; otherwise they are over, and do not begin again when it comes by itself.
 void ZarnInventory::FollowClock()
 {
-    // A clock that ran ahead was set right; without this, lives would be unlimited for as much longer as it had been wrong.
-    if (const milliseconds ahead = m_lives->unlimitedLivesSetTime - GetNow(); ahead > milliseconds(0))
-        SetUnlimitedLivesEndTime(m_lives->unlimitedLivesEndTime - ahead);
+    const milliseconds setBack = GetClockSetBack();
+    if (setBack > milliseconds(0) && !IsUnlimitedLivesActive()) {
+        m_lives->unlimitedLivesSetTime = GetNow();
+        SetUnlimitedLivesEndTime(GetNow());
+    } else if (setBack != m_lives->clockSetBack) {
+        m_lives->clockSetBack = setBack;
+        SetNeedToSave();
+    }
 }
 
 void ZarnInventory::SyncUnlimitedLives(UtcTime serverEnd)
@@ -204,7 +219,7 @@ void ZarnInventory::ExpireUnlimitedLives()
     RefillLives();
 }
 
-milliseconds ZarnInventory::GetUnlimitedLivesTime() const { return m_lives->unlimitedLivesEndTime - GetNow(); }
+milliseconds ZarnInventory::GetUnlimitedLivesTime() const { return m_lives->unlimitedLivesEndTime - GetNow() - GetClockSetBack(); }
 
 int ZarnInventory::GetCurrency(CurrencyType currency) const
 {

@@ -55,7 +55,7 @@ public:
     // As if no life had been taken since. What has come in the meantime stays.
     void RestoreLivesState(const LivesInventoryItem& saved);
     bool CanPlayLevel() { return IsUnlimitedLivesActive() || GetLivesCount() > 0; }
-    bool IsUnlimitedLivesActive() const;
+    bool IsUnlimitedLivesActive() const { return GetUnlimitedLivesTime() > std::chrono::milliseconds(0); }
     void AddUnlimitedLivesPeriod(int minutes);
     void SetUnlimitedLivesEndTime(engine::UtcTime end);
     // Until when they are unlimited as far as the server knows. What it has yet to hear of comes on top.
@@ -123,6 +123,8 @@ private:
     void Grow(Gain& gain, std::int64_t parentOpId, const GrowthCalls& calls);
     void EnsureBasicItems();
     void UpdateLivesCount();
+    // How far the clock is behind the one by which unlimited lives were given.
+    std::chrono::milliseconds GetClockSetBack() const;
     void FollowClock();
     engine::UtcTime GetNow() const;
 

@@ -2,6 +2,7 @@
 #include "engine/core/Runtime.h"
 #include "engine/core/TextFormatter.h"
 #include "engine/scene/Container.h"
+#include "foundation/TimeUtils.h"
 #include "meta/characters/CharacterDatabase.h"
 #include "meta/mailbox/Mailbox.h"
 #include "meta/shop/ShopManager.h"
@@ -19,17 +20,22 @@ namespace zarn {
 
 namespace {
 
-// The start is stored in units of 100 nanoseconds since the year 1.
+// Points in time are stored in units of 100 nanoseconds since the year 1.
 using Ticks = duration<std::int64_t, std::ratio<1, 10'000'000>>;
-constexpr LocalTime FIRST_TICK{floor<milliseconds>(local_days(year(1) / January / 1).time_since_epoch())};
+constexpr milliseconds FIRST_TICK = sys_days(year(1) / January / 1).time_since_epoch();
 
 std::string GetActiveKey(const std::string& offerId) { return offerId + "_offer_active"; }
-std::string GetStartKey(const std::string& offerId) { return offerId + "_offer_start"; }
+std::string GetStartKey(const std::string& offerId) { return offerId + "_offer_start_utc"; }
+std::string GetLocalStartKey(const std::string& offerId) { return offerId + "_offer_start"; }
 std::string GetTriggerCountKey(const std::string& offerId) { return offerId + "_offer_trigger_count"; }
 
-LocalTime ReadStart(const IUserPrefs& prefs, const std::string& offerId)
+UtcTime ReadStart(const IUserPrefs& prefs, const Clock& clock, const std::string& offerId)
 {
-    return FIRST_TICK + floor<milliseconds>(Ticks(prefs.GetLong(GetStartKey(offerId))));
+    const auto read = [&prefs](const std::string& key) { return FIRST_TICK + floor<milliseconds>(Ticks(prefs.GetLong(key))); };
+    if (prefs.HasString(GetStartKey(offerId)))
+        return UtcTime(read(GetStartKey(offerId)));
+    // Older versions of the game have stored what the local clock showed.
+    return TimeUtils::ToUtc(LocalTime(read(GetLocalStartKey(offerId))), clock);
 }
 
 }
@@ -74,14 +80,17 @@ bool TargetedOffer::GetActive() const { return m_userPrefs->GetInt(GetActiveKey(
 void TargetedOffer::SetActive(bool active) { m_userPrefs->SetInt(GetActiveKey(m_info.offerID), active); }
 int TargetedOffer::GetTriggerCount() const { return m_userPrefs->GetInt(GetTriggerCountKey(m_info.offerID)); }
 void TargetedOffer::SetTriggerCount(int count) { m_userPrefs->SetInt(GetTriggerCountKey(m_info.offerID), count); }
-LocalTime TargetedOffer::GetOfferStart() const { return ReadStart(*m_userPrefs, m_info.offerID); }
-void TargetedOffer::SetOfferStart(LocalTime start) { m_userPrefs->SetLong(GetStartKey(m_info.offerID), Ticks(start - FIRST_TICK).count()); }
-LocalTime TargetedOffer::GetOfferEnd() const { return GetOfferStart() + seconds(m_info.duration); }
-LocalTime TargetedOffer::GetCooldownEnd() const { return GetOfferEnd() + seconds(m_info.cooldown); }
+UtcTime TargetedOffer::GetOfferStart() const { return ReadStart(*m_userPrefs, m_clock, m_info.offerID); }
+void TargetedOffer::SetOfferStart(UtcTime start)
+{
+    m_userPrefs->SetLong(GetStartKey(m_info.offerID), Ticks(start.time_since_epoch() - FIRST_TICK).count());
+}
+UtcTime TargetedOffer::GetOfferEnd() const { return GetOfferStart() + seconds(m_info.duration); }
+UtcTime TargetedOffer::GetCooldownEnd() const { return GetOfferEnd() + seconds(m_info.cooldown); }
 
 milliseconds TargetedOffer::GetTimeLeft() const
 {
-    const LocalTime now = m_clock.GetLocal();
+    const UtcTime now = m_clock.GetUtc();
     return GetActive() && now > GetOfferStart() ? GetOfferEnd() - now : milliseconds(0);
 }
 
@@ -96,23 +105,23 @@ bool TargetedOffer::IsForSale() const
 
 bool TargetedOffer::IsValidTime(const IUserPrefs& prefs, const Clock& clock, const TargetedOfferInfo& info)
 {
-    const LocalTime start = ReadStart(prefs, info.offerID);
-    const LocalTime now = clock.GetLocal();
+    const UtcTime start = ReadStart(prefs, clock, info.offerID);
+    const UtcTime now = clock.GetUtc();
     return start < now && now < start + seconds(info.duration);
 }
 
-LocalTime TargetedOffer::GetCurrentServerTime() const
+UtcTime TargetedOffer::GetCurrentServerTime() const
 {
     const GameServerConnection& connection = m_networkManager->GetConnection();
-    return connection.ToLocalTime(connection.GetCurrentTimeSec());
+    return connection.ToDeviceTime(connection.GetCurrentTimeSec());
 }
 
-LocalTime TargetedOffer::GetLastPurchase() const { return m_networkManager->GetConnection().ToLocalTime(m_lastPurchaseTime / 1000); }
+UtcTime TargetedOffer::GetLastPurchase() const { return m_networkManager->GetConnection().ToDeviceTime(m_lastPurchaseTime / 1000); }
 
 bool TargetedOffer::CanTrigger() const
 {
-    const LocalTime now = GetCurrentServerTime();
-    // Not even a flight around the world puts the last start a day ahead: a clock that ran ahead was set right.
+    const UtcTime now = GetCurrentServerTime();
+    // The last start lies a day ahead when the clock ran ahead then, and was set right.
     const bool hasCooledDown = now >= GetCooldownEnd() || GetOfferStart() > now + days(1);
     return !GetActive() && now - GetLastPurchase() >= seconds(m_info.cooldown) && hasCooledDown
         && m_info.minimumLevel < m_gameProgress->GetHighestSagaLevelNumberReached();
@@ -138,7 +147,7 @@ void TargetedOffer::Activate()
 {
     SetTriggerCount(0);
     SetActive(true);
-    SetOfferStart(m_clock.GetLocal());
+    SetOfferStart(m_clock.GetUtc());
     m_signals.Get<GameSignals::TargetedOfferActivated>().Dispatch(*this);
     m_mailbox->AddMessage<Mailbox::PersistentMessage>(Mailbox::ID_SPECIAL_OFFER, m_info.offerID, 1, MessageImportance::Important);
 }

@@ -50,10 +50,10 @@ public:
     bool GetActive() const;
     void SetActive(bool active);
     // When it last became active, by the device's clock.
-    engine::LocalTime GetOfferStart() const;
-    void SetOfferStart(engine::LocalTime start);
-    engine::LocalTime GetOfferEnd() const;
-    engine::LocalTime GetCooldownEnd() const;
+    engine::UtcTime GetOfferStart() const;
+    void SetOfferStart(engine::UtcTime start);
+    engine::UtcTime GetOfferEnd() const;
+    engine::UtcTime GetCooldownEnd() const;
     int GetTriggerCount() const;
     void SetTriggerCount(int count);
     // Negative once it is over, until somebody notices.
@@ -63,9 +63,9 @@ public:
     bool IsForSale() const;
     static bool IsValidTime(const IUserPrefs& prefs, const engine::Clock& clock, const TargetedOfferInfo& info);
 
-    // Both by the game server's clock, which the player cannot turn, as local time.
-    engine::LocalTime GetCurrentServerTime() const;
-    engine::LocalTime GetLastPurchase() const;
+    // Both by the game server's clock, which the player cannot turn, as the device's would show them.
+    engine::UtcTime GetCurrentServerTime() const;
+    engine::UtcTime GetLastPurchase() const;
 
     // Whether what happens now counts.
     virtual bool CanTrigger() const;

@@ -4,6 +4,11 @@
 
 namespace zarn {
 
+bool QuestBase::IsRewardWaiting() const
+{
+    return (state == QuestState::Completed || state == QuestState::Pending) && CalculateIsCompleted();
+}
+
 float QuestBase::CalculatePercentageCompleted() const
 {
     float sum = 0;

@@ -55,6 +55,8 @@ public:
 
     const QuestObjectives& GetObjectives() const { return objectives; }
     virtual bool CalculateIsCompleted() const = 0;
+    // It was done in time, and the player has not taken its reward yet.
+    bool IsRewardWaiting() const;
     // From 0 to 1.
     float CalculatePercentageCompleted() const;
     virtual std::string GetDisplayName() const;

@@ -1,7 +1,6 @@
 #include "meta/quests/QuestManager.h"
 #include "engine/core/RecordCode.h"
 #include "engine/core/Runtime.h"
-#include "engine/core/TextFormatter.h"
 #include "engine/scene/Container.h"
 #include "meta/features/FeatureUnlockConfig.h"
 #include "meta/inventory/ItemOperations.h"
@@ -58,8 +57,6 @@ std::string GetAnalyticsName(const QuestBase& quest)
 {
     return ANALYTICS_ACTION + "_" + (quest.questType == QuestType::DailyMaster ? "dailymaster" : quest.uniqueId);
 }
-
-bool IsRewardWaiting(const QuestManager::Quest& quest) { return quest->state == QuestState::Completed && quest->CalculateIsCompleted(); }
 
 }
 
@@ -120,12 +117,15 @@ bool QuestManager::IsNewDayDue() const
 void QuestManager::UpdateStates()
 {
     const UtcTime now = GetClock().GetUtc();
-    for (const Quest& quest : m_quests) {
+    // A copy: whoever hears of a completed quest may change the list.
+    for (const Quest& quest : std::vector(m_quests)) {
         if (quest->state == QuestState::Completed || quest->state == QuestState::Rewarded)
             continue;
         const bool hasStarted = now >= quest->startTime;
         const bool hasEnded = now > quest->endTime;
         SetQuestState(*quest, !hasStarted ? QuestState::NotStarted : hasEnded ? QuestState::Expired : QuestState::Active, false);
+        // Tiles have counted while the clock was wrong, too.
+        quest->CheckIfCompleted(GetRuntime().GetSignals());
     }
 }
 
@@ -138,7 +138,7 @@ void QuestManager::SetQuestState(QuestBase& quest, QuestState newState, bool for
 void QuestManager::GenerateNewQuests()
 {
     for (const Quest& quest : m_quests) {
-        if (!IsRewardWaiting(quest))
+        if (!quest->IsRewardWaiting())
             continue;
         SetQuestState(*quest, QuestState::Pending, false);
         m_pendingQuests.push_back(quest);
@@ -203,8 +203,8 @@ void QuestManager::CompleteQuest(Quest quest, const std::function<void(const std
         return;
     if (quest->IsDisposed())
         return onFailure("The quest is another player's");
-    const bool isLate = quest->state == QuestState::NotStarted || quest->state == QuestState::Pending;
-    if (!isLate && !IsRewardWaiting(quest))
+    const bool isLate = quest->state == QuestState::Pending;
+    if (!isLate && !quest->IsRewardWaiting())
         return onFailure("Quest state was " + std::string(GetEnumeratorName(quest->state)));
 
     std::erase(m_pendingQuests, quest);
@@ -212,8 +212,6 @@ void QuestManager::CompleteQuest(Quest quest, const std::function<void(const std
         onFailure("Quest not completed");
         return Save();
     }
-    if (quest->state == QuestState::NotStarted)
-        RefuseReward(*quest);
     SetQuestState(*quest, QuestState::Rewarded, false);
     const std::vector<QuestCompleteResponse> response = PayReward(*quest);
     if (!isLate) {
@@ -222,14 +220,6 @@ void QuestManager::CompleteQuest(Quest quest, const std::function<void(const std
     }
     Save();
     onSuccess(response);
-}
-
-// Its start lies ahead because the device's clock was set back.
-void QuestManager::RefuseReward(QuestBase& quest) const
-{
-    quest.rewardItems = {{CurrencyType::SoftCurrency, 0}};
-    LogError(FormatText("Claiming a quest that is set to start on {0} although it's only {1}, so not not giving out any rewards.", quest.startTime,
-        GetClock().GetUtc()));
 }
 
 std::vector<QuestManager::QuestCompleteResponse> QuestManager::PayReward(const QuestBase& quest)
@@ -271,11 +261,11 @@ QuestManager::Quest QuestManager::GetActiveQuestByType(QuestType questType) cons
 }
 
 bool QuestManager::FeatureUnlocked() const { return m_featureUnlockConfig->HasUnlockedFeature(UnlockableFeature::Quests); }
-bool QuestManager::HasUnrewardedQuests() const { return std::ranges::any_of(m_quests, IsRewardWaiting); }
+bool QuestManager::HasUnrewardedQuests() const { return std::ranges::any_of(m_quests, [](const Quest& quest) { return quest->IsRewardWaiting(); }); }
 
 bool QuestManager::HasUnrewardedDailyQuests() const
 {
-    return std::ranges::any_of(m_quests, [](const Quest& quest) { return quest->questType == QuestType::Daily && IsRewardWaiting(quest); });
+    return std::ranges::any_of(m_quests, [](const Quest& quest) { return quest->questType == QuestType::Daily && quest->IsRewardWaiting(); });
 }
 
 void QuestManager::Load()

@@ -85,7 +85,6 @@ private:
     void OnLevelCompleted();
     void UpdateStates();
     bool IsNewDayDue() const;
-    void RefuseReward(QuestBase& quest) const;
     std::vector<QuestCompleteResponse> PayReward(const QuestBase& quest);
     void PayExperience(const QuestBase& quest);
 

@@ -31,6 +31,7 @@ void PopupDailyQuest::Inject(Container& container)
 void PopupDailyQuest::OnCreated()
 {
     Listen<GameSignals::DailyQuestsStarted>([this] { UpdateView(); });
+    Listen<GameSignals::QuestCompleted>([this] { UpdateView(); });
 }
 
 void PopupDailyQuest::UpdateView()
@@ -92,7 +93,7 @@ void PopupDailyQuest::OpenMasterQuestComplete()
 bool PopupDailyQuest::MasterQuestComplete() const
 {
     const QuestManager::Quest master = m_questManager->GetQuestByType(QuestType::DailyMaster);
-    return master && master->CalculateIsCompleted() && master->state == QuestState::Completed && !m_questManager->HasUnrewardedDailyQuests();
+    return master && master->IsRewardWaiting() && !m_questManager->HasUnrewardedDailyQuests();
 }
 
 void PopupDailyQuest::Refresh()
@@ -131,7 +132,7 @@ void PopupDailyQuest::ShowProgress()
 
 void PopupDailyQuest::OnButtonPress(const QuestManager::Quest& quest)
 {
-    if (!quest->CalculateIsCompleted())
+    if (!quest->IsRewardWaiting())
         return m_popupManager->GetMapMenuBar().OpenCurrentHub(MapDirection::BackFromOtherMenu);
     m_questManager->CompleteQuest(
         quest, [this, quest](const Responses& responses) { OnClaimSuccess(responses, quest); },

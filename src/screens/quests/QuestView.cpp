@@ -43,8 +43,7 @@ void QuestView::SetQuest(const QuestBase& quest, std::optional<UtcTime> endTime)
         m_questIcon->SetPicture(m_questIcons->GetIcon(quest.iconId));
     const auto [progress, target] = GetProgression(quest);
     SetProgression(progress, target);
-    const bool isDone = progress >= target;
-    SetState(quest.state == QuestState::Rewarded ? State::Claimed : isDone ? State::Claimable : State::InProgress);
+    SetState(quest.state == QuestState::Rewarded ? State::Claimed : quest.IsRewardWaiting() ? State::Claimable : State::InProgress);
     m_countdown.Stop();
     // While all is done for today, nobody sees it.
     if (m_timeLeft && endTime && IsRunning())

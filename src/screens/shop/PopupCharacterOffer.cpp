@@ -107,17 +107,17 @@ void PopupCharacterOffer::PurchaseSuccessful(const ShopProduct& product)
         m_inventory->Claim(std::string(bundle->id));
     else
         LogWarning("Unclaimed bundle " + product.productId + " not found");
-    const PopupRewardScene::CharacterState after = PopupRewardScene::GetCharacterState(*m_characterDatabase, m_characterItem.id);
     GameServerConnection& server = m_networkManager->GetConnection();
-    server.SendOperationQueueToServer(server.WaitBriefly({*this, [this, product, after] { ShowPurchase(product, after); }}));
+    server.SendOperationQueueToServer(server.WaitBriefly({*this, [this, product] { ShowPurchase(product); }}));
 }
 
-void PopupCharacterOffer::ShowPurchase(const ShopProduct& product, const PopupRewardScene::CharacterState& after)
+void PopupCharacterOffer::ShowPurchase(const ShopProduct& product)
 {
     m_analytics->ItemGainsFromShopProduct(product);
     m_cover.Hide();
     Dispatch<GameSignals::InventorySync>();
-    const auto showCharacter = [popupManager = m_popupManager, item = m_characterItem, before = m_stateBefore, after] {
+    const auto showCharacter = [popupManager = m_popupManager, characters = m_characterDatabase, item = m_characterItem, before = m_stateBefore] {
+        const PopupRewardScene::CharacterState after = PopupRewardScene::GetCharacterState(*characters, item.id);
         if (after.level <= before.level)
             return ShowCollection(*popupManager);
         auto& scene = popupManager->GetPopup<PopupRewardScene>();

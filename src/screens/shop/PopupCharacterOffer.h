@@ -31,7 +31,7 @@ private:
 
     void ShowCharacter(const CharacterConfig& character);
     const ItemBundle* FindBundle() const;
-    void ShowPurchase(const ShopProduct& product, const PopupRewardScene::CharacterState& after);
+    void ShowPurchase(const ShopProduct& product);
 
     engine::Ref<engine::SceneObject> m_singleOfferAnchor;
     engine::Ref<engine::SceneObject> m_multiOfferAnchor;

@@ -182,7 +182,7 @@ void PopupSpecialOffer::OpenExample(TargetedOfferInfo info)
     info.duration = 200'000;
     const std::shared_ptr<TargetedOffer> offer = m_offerFactory->Create(std::move(info));
     offer->SetActive(true);
-    offer->SetOfferStart(m_clock->GetLocal() - std::chrono::seconds(1));
+    offer->SetOfferStart(m_clock->GetUtc() - std::chrono::seconds(1));
     Open({.offer = offer, .originScreen = "debug"});
 }
 

@@ -31,10 +31,10 @@ RawInventoryItem& PlayerBooks::GetItem(ItemType type, const std::string& id)
 
 int& PlayerBooks::GetCount(ItemType type, const std::string& id) { return GetItem(type, id).count; }
 
-void PlayerBooks::Give(const BundleItem& item)
+void PlayerBooks::Give(const BundleItem& item, std::int64_t time)
 {
     if (item.type == ItemType::Lives && item.id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID)
-        state.unlimitedLivesEnd = std::max(state.unlimitedLivesEnd, state.serverTime) + std::int64_t(item.amount) * 60'000;
+        state.unlimitedLivesEnd = std::max(state.unlimitedLivesEnd, std::min(time, state.serverTime)) + std::int64_t(item.amount) * 60'000;
     else
         GetCount(item.type, item.id) += item.amount;
 }
@@ -72,19 +72,20 @@ void PlayerBooks::Apply(const engine::json::array& operations)
 bool PlayerBooks::Apply(const engine::json::object& operation)
 {
     const std::string type = GetText(operation, "type");
+    const auto time = operation.at("time").to_number<std::int64_t>();
     if (type == "ClaimBundle") {
         KnownItemBundles& bundles = state.inventory->itemBundles;
         const auto found = std::ranges::find(bundles, GetText(operation, "bundleId"), &ItemBundle::id);
         if (found == bundles.end())
             return false;
         for (const BundleItem& item : found->items)
-            Give(item);
+            Give(item, state.serverTime);
         bundles.erase(found);
     } else if (type == "ClaimGachaItems") {
         for (const engine::json::value& item : operation.at("items").as_array())
-            Give(ReadItem(item.as_object(), "type", "id"));
+            Give(ReadItem(item.as_object(), "type", "id"), time);
     } else if (type == "InventoryDeposit") {
-        Give(ReadItem(operation, "itemType", "itemId"));
+        Give(ReadItem(operation, "itemType", "itemId"), time);
     } else if (type == "InventoryWithdraw") {
         const BundleItem item = ReadItem(operation, "itemType", "itemId");
         return Take(item.type, item.id, item.amount);

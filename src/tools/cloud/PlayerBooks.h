@@ -22,7 +22,8 @@ private:
     bool Apply(const engine::json::object& operation);
     RawInventoryItem& GetItem(ItemType type, const std::string& id);
     CalendarEventInfo& GetEvent(const std::string& id);
-    void Give(const BundleItem& item);
+    // Unlimited lives begin at this time, or after those that run already.
+    void Give(const BundleItem& item, std::int64_t time);
     bool Take(ItemType type, const std::string& id, int amount);
 };
 

@@ -38,9 +38,10 @@ void StatsPage::DrawPlaytest(DebugControls& controls)
 void StatsPage::DrawOffers(DebugControls& controls)
 {
     controls.Row().Label("--- Offers ---");
+    const Clock& clock = GetClock();
     for (const TargetedOfferManager::Offer& offer : m_services->Get<TargetedOfferManager>().GetAllOffers())
         controls.Row().Label(FormatText("{0}{1} {2:HH:mm:ss} - {3:HH:mm:ss} cooldown {4:HH:mm:ss}", offer->GetActive() ? "* " : "",
-            offer->GetOfferID(), offer->GetOfferStart(), offer->GetOfferEnd(), offer->GetCooldownEnd()));
+            offer->GetOfferID(), clock.ToLocal(offer->GetOfferStart()), clock.ToLocal(offer->GetOfferEnd()), clock.ToLocal(offer->GetCooldownEnd())));
 }
 
 void StatsPage::DrawPlayerProfile(DebugControls& controls)

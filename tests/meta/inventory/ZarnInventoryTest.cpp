@@ -87,14 +87,44 @@ TEST_F(ZarnInventoryTest, UnlimitedLivesAddUpAndFillTheStock)
     Pass(91min);
     inventory.ConsumeLives(5);
     EXPECT_FALSE(inventory.CanPlayLevel());
+}
 
-    // The clock runs ahead, and is set right.
-    Pass(days(30));
+TEST_F(ZarnInventoryTest, UnlimitedLivesOutlastAWrongClockAndNoMore)
+{
+    // The clock goes on, or is set, by the first; then the game begins anew, and so many minutes are left.
+    struct Start {
+        seconds passed;
+        int minutesLeft;
+    };
+    struct Case {
+        const char* name;
+        std::vector<Start> starts;
+    };
+    for (const Case& c : {
+             Case{"an empty battery", {{10min, 50}, {-days(3), 60}, {5min, 55}, {days(3), 45}, {46min, 0}}},
+             Case{"a battery that is soon empty again", {{-days(3), 60}, {5min, 55}, {-days(2), 60}, {days(5) + 10min, 45}}},
+             Case{"back for longer than they last", {{-days(3), 60}, {61min, 0}, {days(3), 0}}},
+             Case{"a clock that ran ahead, until that day has come", {{-days(30), 60}, {20min, 40}, {41min, 0}, {days(30) - 55min, 0}}},
+             Case{"forward and back", {{days(2), 0}, {-days(2) + 10min, 50}}},
+         }) {
+        inventory.ExpireUnlimitedLives();
+        inventory.AddUnlimitedLivesPeriod(60);
+        for (const Start& start : c.starts) {
+            Pass(start.passed);
+            player.Step();
+            inventory.Load(*player.prefs);
+            EXPECT_EQ(ceil<minutes>(std::max(inventory.GetUnlimitedLivesTime(), milliseconds(0))).count(), start.minutesLeft) << c.name;
+        }
+    }
+
+    // What comes on top while the clock is wrong stays, too.
+    inventory.ExpireUnlimitedLives();
     inventory.AddUnlimitedLivesPeriod(60);
-    Pass(-days(30));
+    Pass(-days(1));
     player.Step();
-    EXPECT_TRUE(inventory.IsUnlimitedLivesActive());
-    EXPECT_LE(inventory.GetUnlimitedLivesTime(), 60min);
+    inventory.AddUnlimitedLivesPeriod(30);
+    Pass(days(1));
+    EXPECT_EQ(ceil<minutes>(inventory.GetUnlimitedLivesTime()), 90min);
 }
 
 TEST_F(ZarnInventoryTest, WhatComesDuringALevelOutlastsItsVictory)

@@ -171,6 +171,27 @@ TEST_F(TargetedOfferTest, WhatHasBegunRunsToItsEndThroughANewConfigurationAndARe
     EXPECT_TRUE(later.offers->GetAllOffers().empty());
 }
 
+TEST_F(TargetedOfferTest, LastsAsLongInEveryTimeZone)
+{
+    const auto flyTo = [this](minutes offset) {
+        player.clock = std::make_shared<SteppedWallClock>(player.clock->GetUtc(), offset);
+        player.runtime.GetClock().SetWallClock(player.clock);
+        player.offers->InitializeOffers();
+        return player.offers->GetOfferById("once")->GetTimeLeft();
+    };
+    Build(Describe("once", "CompleteLevelFirstTime", R"(, "triggerCondition": 25)"));
+    flyTo(2h);
+    Win(25, true);
+    Wait(599s);
+    for (const hours offset : {-7h, 12h, 2h})
+        EXPECT_EQ(flyTo(offset), 50min) << offset.count();
+
+    // An older version has stored when it began by the local clock: at ten o'clock.
+    player.prefs->DeleteKey("once_offer_start_utc");
+    player.prefs->SetLong("once_offer_start", 639'356'040'000'000'000);
+    EXPECT_EQ(flyTo(2h), 50min);
+}
+
 TEST_F(TargetedOfferTest, TheMostImportantOneComesFirst)
 {
     Build(Describe("a", "WinAfterLevel", R"(, "priority": 1)") + "," + Describe("b", "FailAfterLevel", R"(, "priority": 5)") + ","

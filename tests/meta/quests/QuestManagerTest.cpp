@@ -132,14 +132,21 @@ TEST_F(QuestManagerTest, GivesNewQuestsEveryDayAndKeepsRewardsThatWait)
     EXPECT_EQ(Claim(m_quests.GetPendingQuests().front()), "15 SoftCurrency");
     EXPECT_EQ(ShowPurse(), "15 coins, 0 gems, 0 xp") << "too late for experience";
     EXPECT_FALSE(m_quests.HasPendingQuests());
+}
 
-    // Whoever sets the clock back gets nothing for quests of the future.
-    const QuestManager::Quest quest = m_quests.GetQuests().front();
+TEST_F(QuestManagerTest, AreDoneAndPaidNoEarlierThanTheyBegin)
+{
     PassTime(-2h);
     Pop(2);
-    EXPECT_EQ(Show({quest}), "blue NotStarted 2/2");
-    EXPECT_EQ(Claim(quest), "0 SoftCurrency");
-    EXPECT_EQ(ShowPurse(), "15 coins, 0 gems, 0 xp");
+    EXPECT_EQ(Show(m_quests.GetQuests()), "blue NotStarted 2/2, any NotStarted 2/3, master NotStarted 0/2");
+    EXPECT_FALSE(m_quests.HasUnrewardedQuests());
+    EXPECT_EQ(Claim(m_quests.GetQuests().front()), "Quest state was NotStarted");
+    EXPECT_EQ(m_player.screens.GetOpenCount(), 0u);
+    PassTime(2h);
+    EXPECT_EQ(Show(m_quests.GetQuests()), "blue Completed 2/2, any Active 2/3, master Active 1/2");
+    EXPECT_EQ(m_player.screens.GetOpenCount(), 1u);
+    EXPECT_EQ(Claim(m_quests.GetQuests().front()), "15 SoftCurrency");
+    EXPECT_EQ(ShowPurse(), "15 coins, 0 gems, 10 xp");
 }
 
 TEST_F(QuestManagerTest, AreStillTheSameAfterARestart)

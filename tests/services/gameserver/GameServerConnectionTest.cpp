@@ -233,6 +233,65 @@ TEST_F(GameServerConnectionTest, ALoginClaimsWhatWasBoughtAndLeavesGiftsToTheirS
     EXPECT_EQ(player.inventory->GetUnclaimedBundleIds(), std::vector<std::string>{"given"});
 }
 
+TEST_F(GameServerConnectionTest, WhatWasBoughtWithoutAServerCostsNothingElse)
+{
+    player.orvel.isOnline = false;
+    bool isBought = false;
+    // Gems, and a day of unlimited lives.
+    player.store->Purchase("free_day", {connection, [&] { isBought = true; }}, {});
+    ASSERT_TRUE(player.StepUntil([&] { return isBought; }));
+    AddCoins(100);
+    constexpr std::chrono::hours LATER{3};
+    player.clock->SetUtc(player.clock->GetUtc() + LATER);
+    server.Pass(std::chrono::seconds(LATER).count());
+
+    player.orvel.isOnline = true;
+    ASSERT_TRUE(player.Synchronize());
+    AddCoins(5);
+    ASSERT_TRUE(player.Synchronize());
+    EXPECT_EQ(GetCoins(), 105);
+    EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 105);
+    EXPECT_EQ(player.inventory->GetHardCurrency(), 60);
+    EXPECT_EQ(server.GetCount(ItemType::HardCurrency), 60);
+    EXPECT_EQ(std::chrono::round<std::chrono::hours>(player.inventory->GetUnlimitedLivesTime()).count(), 21) << "they began with the purchase";
+    EXPECT_FALSE(log.Has(engine::LogLevel::Error, ""));
+}
+
+TEST_F(GameServerConnectionTest, WhatWasPaidForArrivesAfterAnswersThatWentWrong)
+{
+    const auto countUploads = [this] { return std::ranges::count(server.GetRequests(), "operation/apply", &engine::WebServer::Request::path); };
+    ASSERT_TRUE(player.Synchronize());
+    int gems = 0;
+    // One has carried a time that is a little ahead; another one, which should have brought the bundle, was lost.
+    const std::string ahead = R"({"serverTime": 1800003600000, "lastOperationId": )" + std::to_string(server.GetLastOperationId())
+        + R"(, "profile": {}, "inventory": {}})";
+    for (const engine::WebServer::Reply& wrong : {engine::WebServer::Reply{.body = ahead}, engine::WebServer::Reply{.status = 500}}) {
+        server.Grant({.id = "bought " + std::to_string(wrong.status), .source = ItemBundleSource::IAP, .items = {{ItemType::HardCurrency, "", 60}}});
+        server.SayInstead({wrong});
+        ASSERT_TRUE(player.Synchronize());
+        EXPECT_EQ(player.inventory->GetHardCurrency(), gems);
+        ASSERT_TRUE(player.Synchronize());
+        gems += 60;
+        EXPECT_EQ(player.inventory->GetHardCurrency(), gems);
+        EXPECT_TRUE(player.StepUntil([&] { return server.GetCount(ItemType::HardCurrency) == gems; }));
+    }
+
+    // A server that grants what it then refuses is not asked again and again.
+    ASSERT_TRUE(player.Synchronize());
+    server.SetLiar([](const engine::WebServer::Request& request, engine::WebServer::Reply& reply) {
+        if (request.path != "operation/apply")
+            return;
+        auto state = engine::Record<PlayerStateResponse>::ReadText(reply.body, "an answer");
+        state.inventory->itemBundles.push_back({.id = "nothing", .source = ItemBundleSource::IAP});
+        reply.body = engine::Record<PlayerStateResponse>::WriteText(state);
+    });
+    const auto before = countUploads();
+    ASSERT_TRUE(player.Synchronize());
+    int frames = 0;
+    player.StepUntil([&] { return ++frames > 300; });
+    EXPECT_EQ(countUploads() - before, 2);
+}
+
 TEST_F(GameServerConnectionTest, ANewDeviceGoesOnWhereThePlayerWas)
 {
     const auto item = [](ItemType type, int count, const std::string& id = {}, int level = 1) {
