@@ -1,5 +1,6 @@
 #include "app/CoreInstaller.h"
 #include "app/Options.h"
+#include "app/TemporaryFolder.h"
 #include "engine/Stage.h"
 #include "engine/core/Record.h"
 #include "engine/core/UserFolder.h"
@@ -23,44 +24,18 @@
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
 #include <exception>
-#include <filesystem>
 #include <iostream>
-#include <unistd.h>
 
 namespace {
 
-// Where the player's files stand. Without a window, and without being told, each run begins as a new player and leaves nothing behind.
-class PlayerFolder {
-public:
-    explicit PlayerFolder(const zarn::Options& options)
-        : m_isTemporary(options.headless && options.userFolder.empty())
-        , m_path(m_isTemporary ? std::filesystem::temp_directory_path() / ("zarn-" + std::to_string(getpid())) : Choose(options))
-    {
-    }
-    PlayerFolder(const PlayerFolder&) = delete;
-    PlayerFolder& operator=(const PlayerFolder&) = delete;
-    ~PlayerFolder()
-    {
-        std::error_code ignored;
-        if (m_isTemporary)
-            std::filesystem::remove_all(m_path, ignored);
-    }
-
-    std::string GetPath() const { return m_path.string(); }
-
-private:
-    static std::filesystem::path Choose(const zarn::Options& options)
-    {
-        if (!options.userFolder.empty())
-            return options.userFolder;
-        // What a player of another backend has reached must not count in the real game.
-        const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath("zarn", options.cloud.empty() ? "zarn" : "zarn-cloud"), SDL_free);
-        return folder ? folder.get() : "user";
-    }
-
-    bool m_isTemporary;
-    std::filesystem::path m_path;
-};
+std::string ChooseUserFolder(const zarn::Options& options)
+{
+    if (!options.userFolder.empty())
+        return options.userFolder;
+    // What a player of another backend has reached must not count in the real game.
+    const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath("zarn", options.cloud.empty() ? "zarn" : "zarn-cloud"), SDL_free);
+    return folder ? folder.get() : "user";
+}
 
 struct Tap {
     // Empty once the button was tapped.
@@ -212,8 +187,12 @@ int Play(const zarn::Options& options)
     std::optional<engine::LogSink> terminal;
     if (!hasCheats)
         terminal.emplace(PrintError);
-    const PlayerFolder folder(options);
-    engine::UserFolder userFolder(folder.GetPath());
+    // Without a window, and without being told where, each run begins as a new player and leaves nothing behind.
+    std::optional<zarn::TemporaryFolder> temporary;
+    if (options.headless && options.userFolder.empty())
+        temporary.emplace();
+    const std::string folder = temporary ? temporary->GetPath() : ChooseUserFolder(options);
+    engine::UserFolder userFolder(folder);
     engine::Stage stage({.title = "Zarn",
                             .width = options.width,
                             .height = options.height,
@@ -227,11 +206,11 @@ int Play(const zarn::Options& options)
         stage.GetRuntime().GetClock().SetWallClock(std::make_shared<engine::SteppedWallClock>(day + std::chrono::seconds(*options.seed)));
     }
     stage.GetServices().Offer(userFolder);
-    stage.GetServices().Add<zarn::LogCollector>(stage.GetRuntime().GetClock(), folder.GetPath());
+    stage.GetServices().Add<zarn::LogCollector>(stage.GetRuntime().GetClock(), folder);
     // In the background, the system may end the game without a word.
     const engine::Connection saved = stage.GetRuntime().GetSignals().Get<engine::GameSaved>().Listen([&] { userFolder.Finish(); });
     if (!options.cloud.empty())
-        stage.GetServices().Add<zarn::CloudFolder>(options.cloud, CONTENT_FOLDER, folder.GetPath());
+        stage.GetServices().Add<zarn::CloudFolder>(options.cloud, CONTENT_FOLDER, folder);
     stage.GetServices().Add<zarn::BuildConfig>(zarn::BuildConfig::Load(std::string(CONTENT_FOLDER "/") + zarn::BuildConfig::ConfigFile, hasCheats));
     zarn::CoreInstaller::Install(stage, CONTENT_FOLDER);
     ChooseLanguage(stage, options.language);

@@ -4,7 +4,7 @@
 #include "meta/characters/CharacterConfig.h"
 #include "meta/features/FeatureConfig.h"
 #include "services/Localization.h"
-#include "services/config/RemoteAppConfig.h"
+#include "services/config/RemoteAppConfigData.h"
 #include "tests/Folders.h"
 #include <filesystem>
 #include <gtest/gtest.h>

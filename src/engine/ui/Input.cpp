@@ -128,7 +128,7 @@ std::string Input::FindObstacle(const SceneObject& button) const
     const Hit hit = Hit::Find(m_tree.GetRoot(), m_view, screen);
     if (!hit.target || hit.IsCaught())
         return "is out of reach";
-    return hit.IsOn(*target) ? "" : "is covered by '" + hit.target->GetObject().GetPath() + "'";
+    return hit.IsOn(*target) ? "" : "is covered by " + hit.target->GetDescription();
 }
 
 void Input::Dispatch()

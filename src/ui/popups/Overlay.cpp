@@ -21,6 +21,12 @@ void Overlay::RemoveOwner(const IOverlayOwner& owner)
         FadeOut();
 }
 
+std::string Overlay::GetDescription() const
+{
+    IOverlayOwner* owner = GetOwner();
+    return TouchTarget::GetDescription() + (owner ? " of '" + owner->GetForeground().GetName() + "'" : "");
+}
+
 bool Overlay::OnPointerClick(const PointerEvent&)
 {
     if (IOverlayOwner* owner = GetOwner())

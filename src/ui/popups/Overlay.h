@@ -17,6 +17,7 @@ public:
     IOverlayOwner* GetOwner() const { return m_owners.empty() ? nullptr : m_owners.back(); }
 
 private:
+    std::string GetDescription() const override;
     bool OnPointerClick(const engine::PointerEvent& event) override;
     void FadeIn();
     void FadeOut();

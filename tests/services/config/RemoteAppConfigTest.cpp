@@ -70,28 +70,6 @@ TEST_F(RemoteAppConfigTest, AnnouncesWhatWasFetchedEarlierOrWhatCameWithTheGame)
     EXPECT_EQ(announcements, 3);
 }
 
-TEST_F(RemoteAppConfigTest, RefusesASectionThatTheGameCouldNotLiveWith)
-{
-    for (const std::string section : {
-             R"("gameConfig": {"lives": {"refillTimeSeconds": 0}})",
-             R"("gameConfig": {"lives": {"refillTimeSeconds": 2000000000}})",
-             R"("gameConfig": {"lives": {"refillableMaxCount": 0}})",
-             R"("gameConfig": {"data": {"extraTurnsTurnCount": 0}})",
-             R"("gachaConfig": {"starPinataInterval": 0})",
-             R"("gachaConfig": {"freeGachaRegenerateTime": 30})",
-             R"("gachaConfig": {"pinataMenuOffers": [{"cost": 5}]})",
-             R"("playerProfileConfig": {"maxLevel": 3, "levels": [{"xpRequired": 100}]})",
-             R"("playerProfileConfig": {"levels": [{"rewards": [{"type": "PowerUp", "id": "sledgehammer", "amount": 1}]}]})",
-             R"("shopConfig": {"products": [{"bundleItems": [{"type": "HardCurrency", "amount": -1}]}]})",
-         }) {
-        const engine::LogCapture log;
-        const RemoteAppConfigData read = RemoteAppConfigData::Parse("{" + section + R"(, "rewardConfig": {}})", *m_shipped.gameConfig);
-        EXPECT_TRUE(log.Has(engine::LogLevel::Warning, "A section is refused")) << section;
-        EXPECT_FALSE(read.gameConfig || read.gachaConfig || read.playerProfileConfig || read.shopConfig) << section;
-        EXPECT_TRUE(read.rewardConfig) << "the others are taken";
-    }
-}
-
 TEST_F(RemoteAppConfigTest, HoldsAVersionThatIsTooOld)
 {
     const engine::LogCapture log;

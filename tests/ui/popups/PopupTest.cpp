@@ -164,12 +164,13 @@ TEST_F(PopupTest, StandsInItsLayerWithTheOverlayBehindIt)
     Popup& dialog = m_manager->GetPopup<PlainPopup>();
     Popup& tab = m_manager->GetPopup<KeptPopup>();
     Popup& question = m_manager->GetPopup<SlidingPopup>();
-    dialog.Open({.overlayType = OverlayType::Gray});
+    dialog.Open({.showCloseButton = true, .overlayType = OverlayType::Gray});
     tab.Open({.overlayType = OverlayType::None, .orderInLayer = Popup::UI_LAYER});
     EXPECT_EQ(GetOrder(), "KeptPopup StatusBar MapMenuBar OverlayGray PlainPopup");
     question.Open({.overlayType = OverlayType::Gray});
     EXPECT_EQ(GetOrder(), "KeptPopup StatusBar MapMenuBar PlainPopup OverlayGray SlidingPopup");
     Step(1);
+    EXPECT_EQ(m_input.FindObstacle(*dialog.GetObject().Find("Close")), "is covered by 'popup-manager/OverlayGray' of 'SlidingPopup(Copy)'");
 
     // A tap beside them reaches only the uppermost one.
     Tap({0, 900});
