@@ -15,6 +15,12 @@ struct OnChangedCallAttribute {
 // Several values may be chosen at once.
 struct EnumFlagsAttribute { };
 
+// The whole numbers are types of tiles.
+struct TileObjectTypeAttribute { };
+
+// The text is a tag that tells how hard a level is.
+struct DifficultyTagAttribute { };
+
 // A switch that shows or hides so many of the fields after it.
 struct FieldGroupToggle {
     int MemberCount = 0;

@@ -4,10 +4,12 @@
 #include <cstdlib>
 #include <functional>
 #include <string>
+#include <vector>
 
 namespace zarn {
 
 class IGameRandom;
+struct IntVec3;
 
 // A cell of the grid, column and row, or the way from one cell to another.
 struct IntVec2 {
@@ -25,6 +27,7 @@ struct IntVec2 {
     bool operator==(const IntVec2&) const = default;
     // The same two numbers. Where a cell lies in the world, GridUtils knows.
     explicit operator engine::Vec2() const { return {static_cast<float>(x), static_cast<float>(y)}; }
+    IntVec3 ToIntVec3(int z) const;
 
     bool IsZero() const { return x == 0 && y == 0; }
     int ManhattanDistance(IntVec2 other) const { return std::abs(x - other.x) + std::abs(y - other.y); }
@@ -36,6 +39,12 @@ struct IntVec2 {
     std::string ToString() const { return std::to_string(x) + "," + std::to_string(y); }
 };
 BOOST_DESCRIBE_STRUCT(IntVec2, (), (x, y))
+
+// Cells as one value of a record.
+struct IntVec2Array {
+    std::vector<IntVec2> array = {};
+};
+BOOST_DESCRIBE_STRUCT(IntVec2Array, (), (array))
 
 inline constexpr IntVec2 IntVec2::Zero{0, 0};
 inline constexpr IntVec2 IntVec2::Left{-1, 0};

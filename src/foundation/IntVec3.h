@@ -15,8 +15,9 @@ struct IntVec3 {
     IntVec3 operator-(IntVec3 o) const { return {x - o.x, y - o.y, z - o.z}; }
     IntVec3 operator*(int s) const { return {x * s, y * s, z * s}; }
     bool operator==(const IntVec3&) const = default;
-    // Leaves z out.
+    // Both leave z out.
     explicit operator IntVec2() const { return {x, y}; }
+    explicit operator engine::Vec2() const { return engine::Vec2(IntVec2{x, y}); }
 
     bool IsZero() const { return *this == IntVec3(); }
     int GetHashCode() const { return x ^ y ^ z; }
@@ -26,6 +27,8 @@ BOOST_DESCRIBE_STRUCT(IntVec3, (), (x, y, z))
 
 inline constexpr IntVec3 IntVec3::Zero{0, 0, 0};
 inline constexpr IntVec3 IntVec3::One{1, 1, 1};
+
+inline IntVec3 IntVec2::ToIntVec3(int z) const { return {x, y, z}; }
 
 }
 

@@ -6,6 +6,7 @@
 #include "puzzle/playfield/ShotPath.h"
 #include "puzzle/playfield/TileObjectSet.h"
 #include "puzzle/shot/IShotPathCalculator.h"
+#include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "puzzle/turn/IMatchLogic.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "tests/level/LevelSceneTest.h"
@@ -54,6 +55,28 @@ TEST_F(BotTest, AThirdBubbleBelongsToSuperSwap)
     EXPECT_EQ(countErrors(), 1U);
     Dispatch<GameSignals::AdditionalSlotPowerActive>();
     EXPECT_EQ(countErrors(), 0U);
+}
+
+TEST_F(BotTest, FindsGluedBubblesOfAColorAsTheCatapultDoes)
+{
+    ZarnGameLogic& logic = FindLevel()->GetLogic();
+    const TileObjectType bubble = GetQueue().GetActiveShotType();
+    const auto glued = static_cast<TileObjectType>(static_cast<int>(TileObjectType::GlueBubble1) + static_cast<int>(GetColorIndex(bubble)));
+    const auto countErrorsWithout = [&](TileObjectType gone) {
+        for (TileObject* t : std::vector(logic.GetGrid().GetTileObjects()))
+            if (t->GetTileObjectType() == gone) {
+                t->Dispose(logic, DisposeReasons::Replaced);
+                if (gone == bubble)
+                    logic.CreateTileObjectAt(glued, t->GetTilePos());
+            }
+        logic.GetGrid().Cleanup();
+        logic.GetGrid().UpdateColorCount(0);
+        StartBot();
+        bot.SetUpNewShot();
+        return bot.GetCurrentLevelLog().errors.size();
+    };
+    EXPECT_EQ(countErrorsWithout(bubble), 0U);
+    EXPECT_EQ(countErrorsWithout(glued), 1U);
 }
 
 TEST_F(BotTest, KeepsTheErrorsOfALostLevel)

@@ -1,7 +1,7 @@
 #pragma once
 #include "puzzle/config/GameData.h"
 #include "puzzle/goals/LevelWinCondition.h"
-#include "puzzle/shot/DebugVisualization.h"
+#include "puzzle/playfield/DebugVisualization.h"
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "tests/puzzle/GridPicture.h"

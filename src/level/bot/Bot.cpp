@@ -136,19 +136,18 @@ void Bot::ValidateShootableBubbles()
     const CarouselLogic& queue = m_gridInput->GetCarouselLogic();
     if (!logic.GetBubbleFeeder().GetPreDefinedSequence().empty())
         return;
-    std::set<TileObjectType> onGrid;
-    for (const TileObject* t : logic.GetGrid().GetTileObjects())
-        onGrid.insert(t->GetTileObjectType());
+    const GameGrid& grid = logic.GetGrid();
     const std::array shots{queue.GetActiveShotType(), queue.GetNextShotType(), queue.GetThirdShotType()};
-    const auto isOnGrid = [&](TileObjectType type) { return onGrid.contains(type); };
-    const auto colors = std::ranges::count_if(onGrid, IsBasicBubbleOrRainbowBubble);
+    // As the catapult counts: glued and frozen ones can be matched, too.
+    const auto isOnGrid = [&](TileObjectType type) { return IsBasicBubble(type) && grid.GetCountForBubbleTypeBelowScrollLock(type) > 0; };
+    const auto colors = std::ranges::count_if(grid.GetCountsOfColoredBubblesBelowScrollLock(), [](int count) { return count > 0; });
     if (colors == 0 || (colors == 1 && std::ranges::any_of(shots, isOnGrid)))
         return;
     if (queue.GetThirdShotType() != TileObjectType::Empty && !queue.HasAdditionalSlot() && std::ranges::none_of(shots, IsTirloBooster))
         ReportError("Third shot available even though booster is not active!");
     std::erase_if(m_validatedShots, [&](TileObjectType type) { return std::ranges::find(shots, type) == shots.end(); });
     for (const TileObjectType type : shots)
-        if (type != TileObjectType::Empty && !IsTirloBooster(type) && m_validatedShots.insert(type).second && !isOnGrid(type))
+        if (IsBasicBubble(type) && m_validatedShots.insert(type).second && !isOnGrid(type))
             ReportError("Shot " + std::string(GetEnumeratorName(type)) + " not found on grid!");
 }
 

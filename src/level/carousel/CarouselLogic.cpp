@@ -163,9 +163,8 @@ void CarouselLogic::SwapBubbles(const OnDone& onDone)
 
 void CarouselLogic::RemoveBubblesWithNoMatchingColor()
 {
-    const GameGrid::ColorCounts& colors = m_gameLogic.GetGrid().GetCountsOfColoredBubblesBelowScrollLock();
     for (std::size_t i = 0; i < m_shotTypes.size(); i++) {
-        if (!IsBasicBubble(m_shotTypes[i]) || colors.at(static_cast<std::size_t>(GetColorCode(m_shotTypes[i]) - 1)) > 0)
+        if (!IsBasicBubble(m_shotTypes[i]) || m_gameLogic.GetGrid().GetCountForBubbleTypeBelowScrollLock(m_shotTypes[i]) > 0)
             continue;
         for (int slot = 0; slot < BubbleCarousel::SLOT_COUNT; slot++)
             if (m_bubbleCarousel.GetSlot(slot).typeToShoot == m_shotTypes[i]) {

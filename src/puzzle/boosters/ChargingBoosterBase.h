@@ -13,12 +13,16 @@ public:
     void OnTurnEnded() override;
 
     bool IsReady() const override { return m_chargeCollected >= m_chargeRequired; }
+    // It charges again and again, unless its style limits that.
+    int UsesRemaining() const override { return m_usesRemaining; }
     bool IsLoaded() const override { return m_isLoaded; }
     void Load() override { m_isLoaded = true; }
 
     int GetChargePercentage() const override { return m_chargePercentage; }
     void SetChargePercentage(int percentage) override { m_chargePercentage = percentage; }
     void SetChargeFull() override;
+    int GetPenetrationDistance() const override { return m_penetrationDistance; }
+    void SetPenetrationDistance(int distance) override { m_penetrationDistance = distance; }
 
 protected:
     // What charges the booster of one side, when its style is to charge from certain tiles.
@@ -35,6 +39,7 @@ protected:
 
     const ChargingBoosterConfig& GetConfig() const { return m_config; }
     int GetChargeRequired() const { return m_chargeRequired; }
+    void SetUsesRemaining(int uses) { m_usesRemaining = uses; }
     // For the original style: what charges the booster is how tiles leave, not which.
     virtual bool ChargesFrom(DisposeReasons reason) const = 0;
     // Does not wait for the end of the turn.
@@ -53,6 +58,8 @@ private:
     int m_chargeReserve = 0;
     int m_matchesThisTurn = 0;
     int m_chargePercentage;
+    int m_penetrationDistance = 0;
+    int m_usesRemaining = 1;
     bool m_isLoaded = false;
 };
 

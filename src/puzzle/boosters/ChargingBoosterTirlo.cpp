@@ -46,6 +46,7 @@ void ChargingBoosterTirlo::Shoot(Playfield& playfield)
 void ChargingBoosterTirlo::SetBoosterStatsFromConfig(const ChargingBoosterConfig& config, Playfield& playfield)
 {
     BoosterShotValues& values = playfield.GetBoosterShotValues();
+    values.booster1ExplosionRadius = config.BlastRadius;
     values.booster1ExplosionDamage = config.DamagePerShot;
     values.booster1ExplosionStyle = config.ExplosionStyle;
     values.booster1ExplosionStyleSecondary = config.ExplosionStyleSecondary;

@@ -19,6 +19,7 @@ public:
 
     // Fully charged.
     virtual bool IsReady() const = 0;
+    virtual int UsesRemaining() const = 0;
     // Charged and on the catapult, or filled at once by the player.
     virtual bool IsLoaded() const = 0;
     virtual void Load() = 0;
@@ -34,6 +35,9 @@ public:
     virtual void SetChargePercentage(int percentage) = 0;
     // Fills it; what was collected so far stays for the next charge.
     virtual void SetChargeFull() = 0;
+    // For whoever shows it. How far the shot goes stands in the BoosterShotValues.
+    virtual int GetPenetrationDistance() const = 0;
+    virtual void SetPenetrationDistance(int distance) = 0;
     // Changes the strength of the shot, never the charge.
     virtual void SetBoosterStatsFromConfig(const ChargingBoosterConfig& config, Playfield& playfield) = 0;
 };

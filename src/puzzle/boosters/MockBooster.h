@@ -11,6 +11,7 @@ public:
     void OnTurnEnded() override { }
 
     bool IsReady() const override { return false; }
+    int UsesRemaining() const override { return 0; }
     bool IsLoaded() const override { return false; }
     void Load() override { }
     bool CanShoot(Playfield& playfield) override;
@@ -20,6 +21,8 @@ public:
     int GetChargePercentage() const override { return 0; }
     void SetChargePercentage(int) override { }
     void SetChargeFull() override { }
+    int GetPenetrationDistance() const override { return 0; }
+    void SetPenetrationDistance(int) override { }
     void SetBoosterStatsFromConfig(const ChargingBoosterConfig&, Playfield&) override { }
 };
 

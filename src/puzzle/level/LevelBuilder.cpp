@@ -18,14 +18,23 @@ namespace {
 constexpr int MAX_MOVES = 999;
 constexpr int MAX_RANDOM_GROUPS = TileObject::BubbleColorCount;
 
-// Groups made while a level is built are numbered apart from those that the tiles make themselves.
-int GetGroupId(std::size_t index) { return ((static_cast<int>(index) + 1) << 16) + 20; }
-
 void Require(bool condition, const std::string& otherwise)
 {
     if (!condition)
         throw std::invalid_argument(otherwise);
 }
+
+// Groups made while a level is built are numbered apart from those that the tiles make themselves.
+int GetGroupId(std::size_t index)
+{
+    constexpr std::size_t MAX_GROUPS = 32767;
+    Require(index < MAX_GROUPS, "more than " + std::to_string(MAX_GROUPS) + " groups");
+    return (static_cast<int>(index + 1) << 16) + 20;
+}
+
+std::string Describe(const TileObjectSpec& tile) { return std::string(engine::GetEnumeratorName(tile.type)) + " at " + tile.pos.ToString(); }
+
+void RequireOnBoard(bool isOnBoard, const TileObjectSpec& tile) { Require(isOnBoard, Describe(tile) + " lies outside of the board"); }
 
 // Puts the tiles of a level into their cells, one by one, and refuses those that have none.
 class Board {
@@ -54,8 +63,7 @@ public:
 private:
     void CheckCell(const TileObjectSpec& tile, IntVec2 pos) const
     {
-        const bool isOnBoard = pos.y >= 0 && pos.y < m_level.height && pos.x >= 0 && pos.x < GameGrid::GetRowWidth(pos.y, m_level.width);
-        Require(isOnBoard, Describe(tile) + " lies outside of the board");
+        RequireOnBoard(pos.y >= 0 && pos.y < m_level.height && pos.x >= 0 && pos.x < GameGrid::GetRowWidth(pos.y, m_level.width), tile);
     }
 
     void Occupy(const TileObjectSpec& tile, IntVec2 pos)
@@ -64,11 +72,6 @@ private:
         const auto cell = m_isOccupied.begin() + pos.y * m_level.width + pos.x;
         Require(!*cell, Describe(tile) + " lies on another tile");
         *cell = true;
-    }
-
-    static std::string Describe(const TileObjectSpec& tile)
-    {
-        return std::string(engine::GetEnumeratorName(tile.type)) + " at " + tile.pos.ToString();
     }
 
     Level& m_level;
@@ -122,8 +125,10 @@ void AddGroups(const Piece& piece, std::size_t& groupCount, Board& board)
     for (const StoredGroup& group : piece.data.groupData) {
         std::vector<TileObjectSpec> tiles;
         for (const StoredTile& stored : group.tiles) {
-            tiles.push_back(DecodeGroupTile(stored, GetGroupId(groupCount)));
-            tiles.back().pos.y += piece.startRow;
+            TileObjectSpec& tile = tiles.emplace_back(DecodeGroupTile(stored, GetGroupId(groupCount)));
+            // No row of a piece lies in another one, however large its number is.
+            RequireOnBoard(tile.pos.y >= 0 && tile.pos.y < piece.data.height, tile);
+            tile.pos.y += piece.startRow;
         }
         CheckConveyor(tiles);
         for (const TileObjectSpec& tile : tiles)
@@ -164,6 +169,8 @@ Level Build(const LevelData& data)
     const int randomGroups = data.segmentData.numRandomGroupsUsed;
     Require(randomGroups <= MAX_RANDOM_GROUPS, std::to_string(randomGroups) + " random colors");
     Require(data.moveLimit > 0 && data.moveLimit <= MAX_MOVES, std::to_string(data.moveLimit) + " moves");
+    for (const auto& [stars, score] : data.stars.GetScores())
+        Require(score >= 0, std::to_string(score) + " points for star " + std::to_string(stars));
 
     Level level;
     level.turns = data.moveLimit;

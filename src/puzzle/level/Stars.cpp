@@ -1,4 +1,5 @@
 #include "puzzle/level/Stars.h"
+#include <ranges>
 
 namespace zarn {
 
@@ -6,11 +7,10 @@ int Stars::GetStarRating(int score) const
 {
     if (threeStarsScore == 0)
         return 0;
-    if (score >= threeStarsScore)
-        return 3;
-    if (score >= twoStarsScore)
-        return 2;
-    return score >= oneStarScore ? 1 : 0;
+    for (const auto& [stars, threshold] : GetScores() | std::views::reverse)
+        if (score >= threshold)
+            return stars;
+    return 0;
 }
 
 }

@@ -11,6 +11,8 @@ namespace zarn {
 // and previews read it.
 struct BoosterShotValues {
     // What the Tirlo on the left shoots.
+    // For whoever shows it; what the shot hits is up to its style.
+    int booster1ExplosionRadius = 1;
     int booster1ExplosionDamage = 1;
     // How far, or through how many things, a piercing shot goes.
     int booster1PenetrationDistance = 1;

@@ -1,5 +1,6 @@
 #include "puzzle/playfield/GameCollider.h"
 #include "puzzle/grid/GameMath.h"
+#include "puzzle/playfield/DebugVisualization.h"
 #include "puzzle/playfield/GameCollision.h"
 #include "puzzle/playfield/TileObject.h"
 #include <algorithm>
@@ -108,6 +109,16 @@ bool CircleCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& h
 
 Rect CircleCollider::GetBoundingBox() const { return engine::Rect::Around(m_position, Vec2{m_radius, m_radius} * 2); }
 
+void CircleCollider::DebugDraw(DebugVisualization& drawing, Vec2 offset, const engine::Color& color, float width) const
+{
+    constexpr int CHORDS = 25;
+    const auto getPoint = [&](int i) {
+        return m_position + offset + GameMath::Rotate({m_radius + width, 0}, 360.0F / CHORDS * static_cast<float>(i));
+    };
+    for (int i = 0; i < CHORDS; i++)
+        drawing.AddDebugLine(getPoint(i), getPoint(i + 1), color);
+}
+
 bool CircleCollider::IsEnteredBy(Vec2 start, Vec2 end) const
 {
     const Vec2 way = end - start;
@@ -186,6 +197,14 @@ Rect SegmentCollider::GetBoundingBox() const
     return box;
 }
 
+void SegmentCollider::DebugDraw(DebugVisualization& drawing, Vec2 offset, const engine::Color& color, float width) const
+{
+    for (const Segment& segment : m_segments) {
+        const Vec2 shift = offset + segment.normal * (m_style.width + width);
+        drawing.AddDebugLine(segment.start + shift, segment.end + shift, color);
+    }
+}
+
 bool EdgeOfScreenCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& hit) const
 {
     const float length = engine::Distance(start, end);
@@ -206,6 +225,12 @@ bool EdgeOfScreenCollider::Collide(Vec2 start, Vec2 end, float radius, Collision
     const Vec2 normal = isAtSide && isAtEnd ? -direction : -outwards;
     hit = {normal, hitPos, hitPos + outwards * radius, distance, GetHost(), this};
     return true;
+}
+
+void EdgeOfScreenCollider::DebugDraw(DebugVisualization& drawing, Vec2 offset, const engine::Color& color, float width) const
+{
+    const Vec2 inwards{width, width};
+    drawing.AddDebugRect({m_area.min + inwards + offset, m_area.max - inwards + offset}, color);
 }
 
 }

@@ -8,6 +8,7 @@ namespace zarn {
 class GameCollider;
 class GameCollision;
 class TileObject;
+struct DebugVisualization;
 
 // Where a flying bubble first touches something.
 struct CollisionHit {
@@ -52,6 +53,8 @@ public:
     virtual engine::Rect GetBoundingBox() const = 0;
     // How far from the middle of its box it can be touched by a bubble without size.
     virtual float GetReach() const { return GetBoundingBox().GetSize().GetLength() / 2; }
+    // With a width, drawn where the center of a bubble with that radius is stopped.
+    virtual void DebugDraw(DebugVisualization& drawing, engine::Vec2 offset, const engine::Color& color, float width) const = 0;
 
 protected:
     // To be called with every change of the shape.
@@ -80,6 +83,7 @@ public:
     bool Collide(engine::Vec2 start, engine::Vec2 end, float radius, CollisionHit& hit) const override;
     engine::Rect GetBoundingBox() const override;
     float GetReach() const override { return m_radius; }
+    void DebugDraw(DebugVisualization& drawing, engine::Vec2 offset, const engine::Color& color, float width) const override;
     // Whether the line enters the circle between its two ends. A line that starts inside does not enter it.
     bool IsEnteredBy(engine::Vec2 start, engine::Vec2 end) const;
 
@@ -119,6 +123,7 @@ public:
     bool Collide(engine::Vec2 start, engine::Vec2 end, float radius, CollisionHit& hit) const override;
     engine::Rect GetBoundingBox() const override;
     float GetReach() const override { return GameCollider::GetReach() + m_style.width; }
+    void DebugDraw(DebugVisualization& drawing, engine::Vec2 offset, const engine::Color& color, float width) const override;
 
 private:
     std::vector<Segment> m_segments;
@@ -139,6 +144,7 @@ public:
     // Only what lies before the end. In a corner the bubble goes straight back.
     bool Collide(engine::Vec2 start, engine::Vec2 end, float radius, CollisionHit& hit) const override;
     engine::Rect GetBoundingBox() const override { return m_area; }
+    void DebugDraw(DebugVisualization& drawing, engine::Vec2 offset, const engine::Color& color, float width) const override;
 
 private:
     static constexpr float NO_SIDE = std::numeric_limits<float>::infinity();

@@ -1,5 +1,6 @@
 #include "puzzle/playfield/GameCollision.h"
 #include "engine/core/Log.h"
+#include "puzzle/playfield/DebugVisualization.h"
 #include "puzzle/playfield/GameGrid.h"
 #include "puzzle/playfield/TileObject.h"
 #include <algorithm>
@@ -65,13 +66,10 @@ void GameCollision::RefreshTargets()
         return;
     m_revisionOfTargets = m_revision;
     m_targets.clear();
-    m_longestReach = 0;
     for (const GameCollider* collider : m_allColliders)
         if (const engine::Rect box = collider->GetBoundingBox(); collider->IsAlive() && box.Overlaps(m_clipRect))
             m_targets.push_back({box.GetCenter(), collider->GetReach(), collider, static_cast<int>(m_targets.size())});
-    for (const Target& target : m_targets)
-        m_longestReach = std::max(m_longestReach, target.reach);
-    std::ranges::stable_sort(m_targets, {}, [](const Target& target) { return target.center.y; });
+    std::ranges::stable_sort(m_targets, {}, [](const Target& target) { return target.center.y - target.reach; });
 }
 
 template <class Visit> void GameCollision::ForEachHit(TileObjectType shot, Vec2 start, Vec2 end, float radius, const float& limit, Visit visit)
@@ -80,16 +78,15 @@ template <class Visit> void GameCollision::ForEachHit(TileObjectType shot, Vec2 
     constexpr float TOLERANCE = 0.001F;
     RefreshTargets();
     const Vec2 direction = (end - start).GetNormalized();
-    const float margin = m_longestReach + radius + TOLERANCE;
     CollisionHit hit;
     for (const Target& target : m_targets) {
         const Vec2 way = target.center - start;
+        const float reach = target.reach + radius + TOLERANCE;
         // On its way up the shot has been stopped before it comes here, and before all that follow.
-        if (direction.y > 0 && way.y - margin > direction.y * limit)
+        if (direction.y > 0 && way.y - reach > direction.y * limit)
             break;
         const float ahead = engine::Dot(direction, way);
         const float aside = direction.x * way.y - direction.y * way.x;
-        const float reach = target.reach + radius + TOLERANCE;
         if (std::abs(aside) > reach || ahead < -reach || ahead - reach > limit)
             continue;
         if (target.collider->GetHost()->Filter(*target.collider, shot) || !target.collider->Collide(start, end, radius, hit))
@@ -114,12 +111,33 @@ std::optional<CollisionHit> GameCollision::FindCollision(TileObjectType shot, Ve
     return nearest;
 }
 
+std::optional<CollisionHit> GameCollision::FindCollision(TileObjectType shot, Vec2 start, Vec2 end)
+{
+    const std::optional<CollisionHit> hit = FindCollision(shot, start, end, 0);
+    return hit && hit->distance <= engine::Distance(start, end) ? hit : std::nullopt;
+}
+
 std::span<const CollisionHit> GameCollision::FindCollisions(TileObjectType shot, Vec2 start, Vec2 end, float radius)
 {
     m_hits.clear();
     ForEachHit(shot, start, end, radius, NO_LIMIT,
         [this](const CollisionHit& hit) { m_hits.insert(std::ranges::upper_bound(m_hits, hit, &CollisionHit::IsBefore), hit); });
     return m_hits;
+}
+
+void GameCollision::DebugDraw(DebugVisualization& drawing, float width) const
+{
+    constexpr engine::Color GREEN{0, 1, 0};
+    constexpr engine::Color GREY{0.5F, 0.5F, 0.5F};
+    constexpr engine::Color CYAN{0, 1, 1};
+    for (const GameCollider* collider : m_allColliders) {
+        const engine::Rect box = collider->GetBoundingBox();
+        collider->DebugDraw(drawing, m_debugViewOffset, GREEN, width);
+        drawing.AddDebugRect({box.min + m_debugViewOffset, box.max + m_debugViewOffset}, GREY);
+    }
+    // They lie nowhere until the play area is set.
+    if (m_clipRect != engine::Rect())
+        m_sides.DebugDraw(drawing, m_debugViewOffset, CYAN, width);
 }
 
 }

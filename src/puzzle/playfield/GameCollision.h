@@ -6,6 +6,7 @@
 namespace zarn {
 
 class GameGrid;
+struct DebugVisualization;
 
 // Tells what a flying bubble touches first. It knows the colliders of all tile objects and the sides of the play area, and tests
 // those that lie inside of it. Colliders belong to their tile objects.
@@ -32,8 +33,15 @@ public:
 
     // Some colliders let some types of shots through. Of several hits at the same distance the collider added first counts.
     std::optional<CollisionHit> FindCollision(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius);
+    // The same for a thin line, which sees nothing beyond its end.
+    std::optional<CollisionHit> FindCollision(TileObjectType shot, engine::Vec2 start, engine::Vec2 end);
     // Every hit, the nearest first. The list is used again by the next call.
     std::span<const CollisionHit> FindCollisions(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius);
+
+    // For developers: all colliders with their boxes, and the sides. With a width, where the center of such a bubble is stopped.
+    void DebugDraw(DebugVisualization& drawing, float width = 0) const;
+    // From the colliders to where the level is drawn.
+    void SetDebugViewOffset(engine::Vec2 offset) { m_debugViewOffset = offset; }
 
 private:
     // A collider inside of the play area, with a circle around all of it, so that most can be passed over at a glance.
@@ -50,14 +58,14 @@ private:
     template <class Visit> void ForEachHit(TileObjectType shot, engine::Vec2 start, engine::Vec2 end, float radius, const float& limit, Visit visit);
 
     std::vector<GameCollider*> m_allColliders;
-    // From the bottom up, so that a shot meets the nearest ones first and passes over the others.
+    // By their lowest points, so that a shot from below meets the nearest ones first and passes over the others.
     std::vector<Target> m_targets;
-    float m_longestReach = 0;
     std::vector<CollisionHit> m_hits;
     engine::Rect m_clipRect;
     EdgeOfScreenCollider m_sides;
     // How far the sides lie inside of the play area, so that a bubble turns when its edge reaches the screen's.
     float m_sideInset;
+    engine::Vec2 m_debugViewOffset;
     int m_revision = 0;
     int m_revisionOfTargets = -1;
 };

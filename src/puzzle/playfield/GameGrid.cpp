@@ -204,6 +204,14 @@ void GameGrid::ApplyPositionChange(TileObject& t, IntVec2 oldPos)
     t.ApplyMove(*this);
 }
 
+std::vector<TileObject*> GameGrid::GetPivotObjects() const
+{
+    std::vector<TileObject*> pivots;
+    std::ranges::copy_if(m_tileObjects, std::back_inserter(pivots),
+        [](const TileObject* t) { return t->GetModifier() == Modifiers::Pivot || IsPivotType(t->GetTileObjectType()); });
+    return pivots;
+}
+
 TileObject* GameGrid::FindScrollLock(int lockId) const
 {
     return lockId >= 0 && lockId < static_cast<int>(m_scrollLocks.size()) ? m_scrollLocks[static_cast<std::size_t>(lockId)] : nullptr;
@@ -226,13 +234,17 @@ void GameGrid::UpdateColorCount(int firstRowBelowScrollLock)
     m_countsOfColoredBubbles.fill(0);
     m_countsBelowLock.fill(0);
     for (const TileObject* t : m_tileMap) {
-        const int color = t && t->IsAlive() ? GetColorCode(t->GetTileObjectType()) : 0;
-        if (color == 0)
+        if (!t || t->IsDisposed() || !IsMatchable(t->GetTileObjectType()))
             continue;
-        m_countsOfColoredBubbles[static_cast<std::size_t>(color - 1)]++;
+        const std::size_t color = GetColorIndex(t->GetTileObjectType());
+        m_countsOfColoredBubbles[color]++;
         if (t->GetTileY() >= firstRowBelowScrollLock)
-            m_countsBelowLock[static_cast<std::size_t>(color - 1)]++;
+            m_countsBelowLock[color]++;
     }
 }
+
+int GameGrid::GetCountForBubbleType(TileObjectType bubble) const { return m_countsOfColoredBubbles.at(GetColorIndex(bubble)); }
+
+int GameGrid::GetCountForBubbleTypeBelowScrollLock(TileObjectType bubble) const { return m_countsBelowLock.at(GetColorIndex(bubble)); }
 
 }

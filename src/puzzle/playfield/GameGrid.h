@@ -63,6 +63,7 @@ public:
 
     Neighbours GetAllNeighbours(IntVec2 pos) const;
     Neighbours GetUndisposedNeighbours(IntVec2 pos) const;
+    bool HasNeighbours(IntVec2 pos) const { return !GetUndisposedNeighbours(pos).empty(); }
     // Whether a wire runs through the cell, from post to post.
     bool IsOccludedByLine(IntVec2 pos) const;
     // From the top to the lowest object.
@@ -89,6 +90,7 @@ public:
 
     // In the order in which they were added.
     const std::vector<TileObject*>& GetTileObjects() const { return m_tileObjects; }
+    std::vector<TileObject*> GetPivotObjects() const;
     const std::vector<IExplodingTileObject*>& GetExplodingObjects() const { return m_explodingTileObjects; }
     const std::vector<MoverTileObject*>& GetMoverObjects() const { return m_moverObjects; }
     // Those that are gone stay in the list.
@@ -110,6 +112,9 @@ public:
     void UpdateColorCount(int firstRowBelowScrollLock);
     const ColorCounts& GetCountsOfColoredBubbles() const { return m_countsOfColoredBubbles; }
     const ColorCounts& GetCountsOfColoredBubblesBelowScrollLock() const { return m_countsBelowLock; }
+    // What a plain bubble finds to match.
+    int GetCountForBubbleType(TileObjectType bubble) const;
+    int GetCountForBubbleTypeBelowScrollLock(TileObjectType bubble) const;
 
 private:
     std::size_t GetCellIndex(IntVec2 pos) const { return static_cast<std::size_t>(pos.y * m_width + pos.x); }

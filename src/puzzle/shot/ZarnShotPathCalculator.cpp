@@ -42,7 +42,8 @@ struct ZarnShotPathCalculator::ShotKind {
 
 // The ways to fly, put together from shared parts.
 struct ZarnShotPathCalculator::ShotLogics {
-    static constexpr int PirraExtraBounceCount = 1;
+    // The last thing that it hits stops it.
+    static constexpr int PirraExtraBounceCount = GetExtraBounceCount(TileObjectType::BoosterShot6) - 1;
 
     ShotLogics(const EngineConfig& config, Playfield& playfield)
         : grid(playfield.GetGrid())

@@ -1,6 +1,6 @@
 #pragma once
+#include "puzzle/playfield/DebugVisualization.h"
 #include "puzzle/playfield/ShotPath.h"
-#include "puzzle/shot/DebugVisualization.h"
 #include "puzzle/shot/IShotPathCalculator.h"
 #include "puzzle/shot/ZarnShotPathAssistant.h"
 #include <memory>

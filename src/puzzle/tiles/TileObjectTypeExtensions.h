@@ -63,6 +63,8 @@ inline bool HasTrait(TileObjectType t, TileTraits any) { return HasAny(GetInfo(t
 
 // Colors. A rainbow bubble matches every colored type; types without color match nothing, not even each other.
 inline int GetColorCode(TileObjectType t) { return GetInfo(t).colorCode; }
+// The place of a colored type in lists of all six.
+inline std::size_t GetColorIndex(TileObjectType t) { return static_cast<std::size_t>(GetColorCode(t) - 1); }
 inline int GetColorMask(TileObjectType t) { return GetInfo(t).colorMask; }
 inline bool ColorEquals(TileObjectType type, TileObjectType other) { return (GetInfo(type).colorMask & GetInfo(other).colorMask) != 0; }
 inline bool IsMatchable(TileObjectType t) { return GetInfo(t).colorCode != 0; }
@@ -98,6 +100,8 @@ inline bool IsTripleShot(TileObjectType t) { return t == TileObjectType::Booster
 // What flies on both sides of a triple shot.
 inline bool IsSecondaryType(TileObjectType t) { return t == TileObjectType::BoosterShot5_secondary; }
 inline TileObjectType GetSecondaryType(TileObjectType t) { return IsTripleShot(t) ? TileObjectType::BoosterShot5_secondary : t; }
+// For a shot that bounces off what it hits: how many things it hits until one stops it. 0 for all others.
+constexpr int GetExtraBounceCount(TileObjectType t) { return t == TileObjectType::BoosterShot6 ? 2 : 0; }
 
 // What a type does to the grid around it.
 inline bool IsShotTargetType(TileObjectType t) { return !HasTrait(t, TileTraits::RubberTile | TileTraits::Portal | TileTraits::ScrollLock); }
@@ -108,6 +112,8 @@ inline bool IsShootThroughType(TileObjectType t) { return HasTrait(t, TileTraits
 inline bool KeepsLevelFromProgressing(TileObjectType t) { return !HasTrait(t, TileTraits::LeftBehind); }
 inline TileObjectClass ToClass(TileObjectType t) { return GetInfo(t).objectClass; }
 inline bool IsMoverType(TileObjectType t) { return ToClass(t) == TileObjectClass::Mover; }
+// Only single objects are pivots, by their modifier.
+inline bool IsPivotType(TileObjectType) { return false; }
 // Whether it can carry a modifier.
 inline bool IsModifiableType(TileObjectType t) { return !IsRubberTile(t) && !IsPortalType(t) && !IsWireType(t); }
 // How much it shakes when something hits its neighborhood, compared with a bubble; 0 for what stands firm.

@@ -7,8 +7,6 @@ namespace zarn {
 
 namespace {
 
-std::size_t GetColorIndex(TileObjectType t) { return static_cast<std::size_t>(GetColorCode(t) - 1); }
-
 TileObjectType GetBubble(std::size_t colorIndex)
 {
     return static_cast<TileObjectType>(static_cast<int>(TileObjectType::BubbleColor1) + static_cast<int>(colorIndex));

@@ -27,11 +27,13 @@ int CountObjects(const GameGrid& grid, const DisposeObjectTypeObjective::Test& t
 
 }
 
-ZarnGameLogic::ZarnGameLogic(const Level& level, const GameData& gameData, const LevelCharacters& characters, const Surroundings& surroundings)
+ZarnGameLogic::ZarnGameLogic(
+    const Level& level, const GameData& gameData, const LevelCharacters& characters, const Surroundings& surroundings, GameMode mode)
     : GameLogic(level, gameData.engineConfig,
         std::make_unique<TileObjectFactory>(gameData.engineConfig, level.numRandomGroupsUsed, surroundings.random, characters.tolk), surroundings)
     , m_gameData(gameData)
     , m_characters(characters)
+    , m_mode(mode)
 {
     SetShotPathCalculator(std::make_unique<ZarnShotPathCalculator>(gameData.engineConfig, *this));
 }
@@ -106,7 +108,9 @@ void ZarnGameLogic::SetupScrollLocks()
 std::unique_ptr<LevelWinCondition> ZarnGameLogic::SetupLevelWinCondition()
 {
     auto winCondition = std::make_unique<ZarnLevelWinCondition>(GetCurrentLevel(), m_gameData, *this);
-    winCondition->AddObjective(MakeObjective());
+    std::unique_ptr<LevelObjective> objective = MakeObjective();
+    m_minGoalsRequiredToPass = GetCurrentLevel().levelObjectiveType == LevelObjectiveType::ScoreLimit ? 0 : objective->GetTarget();
+    winCondition->AddObjective(std::move(objective));
     return winCondition;
 }
 

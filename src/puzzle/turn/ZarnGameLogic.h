@@ -27,10 +27,17 @@ struct LevelCharacters {
 // The game's own rules on top of the turns: its goals, locks, characters and aim.
 class ZarnGameLogic : public GameLogic {
 public:
+    enum class GameMode { CollectGoals = 0, Infinite = 1 };
+
     // The data lasts as long as the level.
-    ZarnGameLogic(const Level& level, const GameData& gameData, const LevelCharacters& characters, const Surroundings& surroundings);
+    ZarnGameLogic(const Level& level, const GameData& gameData, const LevelCharacters& characters, const Surroundings& surroundings,
+        GameMode mode = GameMode::CollectGoals);
     ~ZarnGameLogic() override;
 
+    // The rules are the same in each.
+    GameMode GetMode() const { return m_mode; }
+    // Things to pop, to free or to open; none in a level that asks for points.
+    int GetMinGoalsRequiredToPass() const { return m_minGoalsRequiredToPass; }
     const LevelCharacters& GetCharacters() const { return m_characters; }
     // Begins both charges anew, from what the characters can do now.
     void SetCharacters(const LevelCharacters& characters);
@@ -48,6 +55,8 @@ private:
 
     const GameData& m_gameData;
     LevelCharacters m_characters;
+    GameMode m_mode;
+    int m_minGoalsRequiredToPass = 0;
     std::vector<std::unique_ptr<ScrollLockProgress>> m_scrollLockProgress;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Geometry.h"
-#include "puzzle/shot/DebugVisualization.h"
+#include "puzzle/playfield/DebugVisualization.h"
 #include <span>
 
 namespace engine {

@@ -214,8 +214,10 @@ TEST_F(ChargingBoosters, AmmunitionLastsForThreeShots)
 {
     config.chargingStyle = ChargingStyle::ChargingLogicAmmunition;
     Use(GrobKaldo);
+    int uses = 3;
     for (const int chargeAfterShot : {100, 100, 0}) {
         EXPECT_TRUE(booster->IsReady());
+        EXPECT_EQ(booster->UsesRemaining(), uses--);
         booster->Shoot(level->playfield);
         EXPECT_EQ(booster->GetChargePercentage(), chargeAfterShot);
         booster->OnTurnEnded();

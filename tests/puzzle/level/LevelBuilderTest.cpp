@@ -8,6 +8,7 @@
 #include <fstream>
 #include <functional>
 #include <gmock/gmock.h>
+#include <limits>
 
 namespace zarn {
 namespace {
@@ -85,6 +86,7 @@ TEST(LevelBuilder, RefusesBadLevelsByName)
         {"a height of 2000000000", [](LevelSegmentData& s) { s.height = 2000000000; }},
         {"0 moves", nothing, [](LevelData& d) { d.moveLimit = 0; }},
         {"1000 moves", nothing, [](LevelData& d) { d.moveLimit = 1000; }},
+        {"-1 points for star 2", nothing, [](LevelData& d) { d.stars.twoStarsScore = -1; }},
         {"Wood2x1 cannot be shot", nothing, [](LevelData& d) { d.bubbleFeederSequence = {TileTypeEncoder::Encode(Wood2x1)}; }},
         {"32 cells for a height of 3", [](LevelSegmentData& s) { s.tileData.pop_back(); }},
         {"7 random colors", [](LevelSegmentData& s) { s.numRandomGroupsUsed = 7; }},
@@ -136,6 +138,22 @@ TEST(LevelBuilder, PutsPiecesUnderEachOther)
     for (const TileObjectSpec& t : level->tiles)
         tiles += t.pos.ToString() + " of " + std::to_string(t.groupId) + "; ";
     EXPECT_EQ(tiles, "0,0 of 0; 0,12 of 0; 4,1 of 65556; 4,13 of 131092; ");
+}
+
+TEST(LevelBuilder, RefusesNumbersThatNoSumCouldHold)
+{
+    LevelSegmentData piece = MakeLevelData().segmentData;
+    piece.groupData = {{.tiles = {Store(PortalColor1, 4, std::numeric_limits<int>::max(), 0)}}};
+    const engine::LogCapture log;
+    EXPECT_FALSE(LevelBuilder::LoadLevelFromSegments(std::array{MakeLevelData().segmentData, piece}, 25, "test"));
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, "PortalColor1 at 4,2147483647 lies outside of the board"));
+
+    piece.height = LevelBuilder::MAX_HEIGHT;
+    piece.tileData.resize(static_cast<std::size_t>(piece.height * Level::WIDTH));
+    piece.groupData.assign(piece.tileData.size(), {.tiles = {}});
+    piece.groupData.back().tiles = {Store(PortalColor1, 4, 1, 0)};
+    EXPECT_FALSE(LevelBuilder::LoadLevelFromSegments(std::vector(15, piece), 25, "test"));
+    EXPECT_TRUE(log.Has(engine::LogLevel::Error, "more than 32767 groups"));
 }
 
 TEST(LevelBuilder, ReadsFiles)

@@ -1,5 +1,6 @@
 #include "puzzle/playfield/GameCollision.h"
 #include "puzzle/grid/GameMath.h"
+#include "puzzle/playfield/DebugVisualization.h"
 #include "tests/puzzle/GridPicture.h"
 #include <gmock/gmock.h>
 
@@ -41,6 +42,9 @@ TEST_F(GameCollisionTest, StopsAtTheNearestBubble)
     EXPECT_TRUE(GameMath::AlmostEqual(hit->hitPos, target + Vec2{0, -tile - bubble}));
     EXPECT_TRUE(GameMath::AlmostEqual(hit->contactPos, target + Vec2{0, -tile}));
     EXPECT_TRUE(GameMath::AlmostEqual(hit->normal, {0, -1}));
+    // A line without width sees only what lies before its end.
+    EXPECT_FALSE(collision.FindCollision(SHOT, target + Vec2{0, -5}, target + Vec2{0, -3}));
+    EXPECT_NEAR(collision.FindCollision(SHOT, target + Vec2{0, -5}, target)->distance, 5 - tile, 1e-4);
 }
 
 TEST_F(GameCollisionTest, TurnsAtTheSidesWhenTheBubblesEdgeReachesThem)
@@ -76,6 +80,29 @@ TEST_F(GameCollisionTest, SeesOnlyWhatIsInPlayAndInsideThePlayArea)
     EXPECT_EQ(Fly(red - up, red)->tileObjectHit, &level.At(0, 0));
     collision.SetClipRect({{-0.35F, -8}, {7.3F, -2}});
     EXPECT_FALSE(Fly(green - up, green - up / 2));
+}
+
+TEST_F(GameCollisionTest, DrawsWhereBubblesAreStopped)
+{
+    const Vec2 offset{20, -3};
+    collision.SetDebugViewOffset(offset);
+    DebugVisualization drawing;
+    collision.DebugDraw(drawing, bubble);
+    const Vec2 target = GridUtils::HexToCoord({1, 0});
+    for (const Vec2 way : {Vec2{0, 3}, Vec2{4, 6}, Vec2{-100, 1}, Vec2{100, 0}}) {
+        const Vec2 stop = Fly(target - Vec2{0, 3}, target - Vec2{0, 3} + way)->hitPos + offset;
+        const auto isOnLine = [stop](const DebugVisualization::DebugLine& line) {
+            for (std::size_t i = 1; i < line.points.size(); i += 2) {
+                const Vec2 from = line.points[i - 1];
+                const Vec2 to = line.points[i];
+                // The chords of a circle cut it a little short.
+                if (engine::Distance(from, stop) + engine::Distance(stop, to) < engine::Distance(from, to) + 0.01F)
+                    return true;
+            }
+            return false;
+        };
+        EXPECT_TRUE(std::ranges::any_of(drawing.debugLines, isOnLine)) << stop.x << ", " << stop.y;
+    }
 }
 
 TEST(SegmentCollider, StopsWhatComesAgainstItsNormalAndCountsFacesBeforeEnds)

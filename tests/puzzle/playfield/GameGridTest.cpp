@@ -36,6 +36,7 @@ TEST(GameGrid, KeepsDisposedObjectsUntilTheCleanupAndRemembersThemAfterwards)
 
     // A new object took over the cell of a disposed one and keeps it.
     level.At(1, 0).Dispose(level.playfield, DisposeReasons::Replaced);
+    EXPECT_FALSE(level.grid.HasNeighbours({0, 1}));
     TileObject& replacement = level.playfield.CreateTileObjectAt(TileObjectType::TNT, {1, 0});
 
     level.grid.Cleanup();
@@ -135,6 +136,8 @@ TEST(GameGrid, CountsColorsAboveAndBelowTheLowestScrollLock)
     level.grid.UpdateColorCount(2);
     EXPECT_THAT(level.grid.GetCountsOfColoredBubbles(), ElementsAre(3, 0, 0, 1, 0, 0));
     EXPECT_THAT(level.grid.GetCountsOfColoredBubblesBelowScrollLock(), ElementsAre(1, 0, 0, 1, 0, 0));
+    EXPECT_EQ(level.grid.GetCountForBubbleType(TileObjectType::BubbleColor1), 3);
+    EXPECT_EQ(level.grid.GetCountForBubbleTypeBelowScrollLock(TileObjectType::BubbleColor1), 1);
 }
 
 TEST(TileObjectSet, KeepsTheOrderAndEachObjectOnce)

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "puzzle/playfield/GameCollision.h"
 #include "puzzle/tiles/TileObjectTypeExtensions.h"
 #include "tests/puzzle/shot/ShotPicture.h"
 #include <cstdlib>
@@ -10,6 +11,8 @@ namespace {
 
 using enum TileObjectType;
 
+constexpr std::array BUBBLES
+    = {BubbleColor1, BubbleColor2, RainbowBubble, BoosterShot1, BoosterShot2, BoosterShot3, BoosterShot5, BoosterShot6, BoosterShot7};
 constexpr int AIMS_PER_LEVEL = 50;
 constexpr int LEVELS = 200;
 
@@ -57,8 +60,6 @@ std::string FindFault(const GameGrid& grid, const engine::Rect& area, const Shot
 // SHOT_TEST_LEVELS makes it more thorough; each level takes fifty aims.
 TEST(RandomShots, EndInAFreeCellOrNowhere)
 {
-    constexpr std::array BUBBLES
-        = {BubbleColor1, BubbleColor2, RainbowBubble, BoosterShot1, BoosterShot2, BoosterShot3, BoosterShot5, BoosterShot6, BoosterShot7};
     const char* wanted = std::getenv("SHOT_TEST_LEVELS");
     const int levels = wanted ? std::atoi(wanted) : LEVELS;
     engine::Random random(1);
@@ -77,6 +78,57 @@ TEST(RandomShots, EndInAFreeCellOrNowhere)
                 const std::string fault = FindFault(level.grid, level.playfield.GetCollision().GetClipRect(), result);
                 EXPECT_EQ(fault, "") << engine::GetEnumeratorName(bubble) << " at " << angle << " degrees in\n" << picture;
             }
+        }
+    }
+}
+
+// What a shot meets first, found by asking everything there is.
+std::optional<CollisionHit> SearchEverything(ShotPicture& level, TileObjectType bubble, engine::Vec2 start, engine::Vec2 end, float radius)
+{
+    const engine::Rect& area = level.playfield.GetCollision().GetClipRect();
+    const float inset = level.grid.GetHexColliderSize() - level.grid.GetHexColliderSphereCastSize();
+    EdgeOfScreenCollider sides;
+    sides.SetArea({{area.min.x + inset, area.min.y}, {area.max.x - inset, area.max.y}});
+
+    std::vector<const GameCollider*> colliders;
+    for (const TileObject* t : level.grid.GetTileObjects())
+        for (const GameCollider* collider : t->GetColliders())
+            if (!t->Filter(*collider, bubble) && collider->GetBoundingBox().Overlaps(area))
+                colliders.push_back(collider);
+    colliders.push_back(&sides);
+
+    std::optional<CollisionHit> nearest;
+    CollisionHit hit;
+    for (const GameCollider* collider : colliders)
+        if (collider->Collide(start, end, radius, hit) && (!nearest || hit.distance < nearest->distance))
+            nearest = hit;
+    return nearest;
+}
+
+TEST(RandomShots, MeetFirstWhatASearchOfEverythingFinds)
+{
+    engine::Random random(2);
+    for (int i = 0; i < LEVELS; i++) {
+        const std::string picture = DrawRandomLevel(random);
+        ShotPicture level(picture);
+        const auto pickPoint = [&] {
+            // From the middle of a cell or of an edge, many things are equally near.
+            const engine::Vec2 cell = GridUtils::HexToCoord({random.Range(-1, 12), random.Range(-2, 17)});
+            return random.Chance(0.5F) ? cell : cell + engine::Vec2{random.Range(-0.4F, 0.4F), random.Range(-0.4F, 0.4F)};
+        };
+        for (int shot = 0; shot < AIMS_PER_LEVEL; shot++) {
+            const TileObjectType bubble = random.Pick(BUBBLES);
+            const engine::Vec2 start = pickPoint();
+            const engine::Vec2 end = random.Chance(0.2F) ? start + engine::Vec2{0, 9} : pickPoint();
+            const float radius = level.grid.GetHexColliderSphereCastSize() * static_cast<float>(random.Range(0, 4));
+            const std::optional<CollisionHit> expected = SearchEverything(level, bubble, start, end, radius);
+            const std::optional<CollisionHit> found = level.playfield.GetCollision().FindCollision(bubble, start, end, radius);
+            ASSERT_EQ(found.has_value(), expected.has_value()) << picture;
+            if (!found)
+                continue;
+            ASSERT_EQ(found->distance, expected->distance) << picture;
+            ASSERT_EQ(found->tileObjectHit, expected->tileObjectHit) << picture;
+            ASSERT_EQ(found->hitPos, expected->hitPos) << picture;
         }
     }
 }

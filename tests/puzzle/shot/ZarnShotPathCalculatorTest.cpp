@@ -41,6 +41,16 @@ constexpr const char* BETWEEN_BANDS = ". . . . . . .\n"
                                       " . . . . . . \n"
                                       ". . . ^ . . .\n";
 
+constexpr const char* PORTALS_ON_THE_WAY_BACK = ". . . g . . (\n"
+                                                " . . . . . . \n"
+                                                ". . . . . . .\n"
+                                                " . . . . ( . \n"
+                                                ". . . . . . .\n"
+                                                " . . . . . g \n"
+                                                ". . . . . . .\n"
+                                                " . . . . . . \n"
+                                                ". ^ . . . . .\n";
+
 const DrawnShot DRAWN_SHOTS[] = {
     {"straight up", BubbleColor1, 0,
         ". . . r . . .\n"
@@ -331,16 +341,7 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". ^ . . . . .\n",
         "DealDamagePassing 3,0 Bounce DealDamagePassing 5,5 -> 5,4"},
-    {"Borum has no force left for a portal, nor for what lies behind it", BoosterShot7, 20,
-        ". . . g . . (\n"
-        " . . . . . . \n"
-        ". . . . . . .\n"
-        " . . . . ( . \n"
-        ". . . . . . .\n"
-        " . . . . . g \n"
-        ". . . . . . .\n"
-        " . . . . . . \n"
-        ". ^ . . . . .\n",
+    {"Borum has no force left for a portal, nor for what lies behind it", BoosterShot7, 20, PORTALS_ON_THE_WAY_BACK,
         "DealDamagePassing 3,0 Bounce -> 4,0"},
 };
 
@@ -380,6 +381,14 @@ TEST(ZarnShotPathCalculator, FliesPastPortalsThatLeadNowhere)
     area.max.y = 0;
     level.calculator.SetClipWindow(area);
     EXPECT_EQ(shoot(level), "Hit 3,2 -> 2,3");
+
+    // Where it would end at an open one, a piercing shot without force gets past closed ones to something new.
+    ShotPicture pierced(PORTALS_ON_THE_WAY_BACK);
+    for (const IntVec2 portal : {IntVec2{6, 0}, IntVec2{4, 3}})
+        pierced.At(portal.x, portal.y).SetActive(pierced.playfield, false);
+    pierced.playfield.GetBoosterShotValues().booster1PenetrationDistance = 2;
+    pierced.Shoot(BoosterShot7, 20);
+    EXPECT_EQ(Describe(pierced.calculator.GetOutput().GetResults().front().path), "DealDamagePassing 3,0 Bounce DealDamagePassing 5,5 -> 5,4");
 
     ShotPicture lonely(". . . g . . .\n"
                        " . . . . . . \n"

@@ -87,6 +87,7 @@ TEST(ZarnGameLogic, AsksForTheLevelsOwnGoal)
         const LevelWinCondition& condition = level.logic->GetWinCondition();
         ASSERT_EQ(condition.GetObjectives().size(), 1U);
         EXPECT_EQ(condition.GetObjectives()[0]->GetTarget(), c.target);
+        EXPECT_EQ(level.logic->GetMinGoalsRequiredToPass(), c.objective == LevelObjectiveType::ScoreLimit ? 0 : c.target);
         for (const IntVec2 cell : c.hits) {
             EXPECT_FALSE(level.logic->IsGameCompleted());
             EXPECT_TRUE(level.HitWithHammer(cell));

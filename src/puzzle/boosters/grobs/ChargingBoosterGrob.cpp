@@ -11,6 +11,8 @@ namespace {
 constexpr int ROWS_IN_REACH = 11;
 // Three special bubbles fill the booster whose style is to charge from them.
 constexpr int SPECIAL_BUBBLES_TO_FILL = 3;
+// With ammunition the booster is ready from the beginning, and only so often.
+constexpr int AMMUNITION = 3;
 
 }
 
@@ -21,8 +23,10 @@ ChargingBoosterGrob::ChargingBoosterGrob(const ChargingBoosterConfig& config)
             .charger = TileObjectType::BoosterChargerB,
             .mark = &TileObject::AddGrobBoosterIncrease})
 {
-    if (HasAmmunition())
-        Fill();
+    if (!HasAmmunition())
+        return;
+    SetUsesRemaining(AMMUNITION);
+    Fill();
 }
 
 void ChargingBoosterGrob::OnObjectDisposed(TileObject& t)
@@ -47,8 +51,9 @@ void ChargingBoosterGrob::Shoot(Playfield& playfield)
     ExecuteShot(playfield);
     if (!HasAmmunition())
         return;
+    SetUsesRemaining(UsesRemaining() - 1);
     SetChargePercentage(0);
-    if (--m_shotsLeft > 0)
+    if (UsesRemaining() > 0)
         Fill();
 }
 

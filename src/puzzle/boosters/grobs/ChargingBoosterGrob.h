@@ -30,8 +30,6 @@ private:
     int m_numShotsToFire = 0;
     // Until the turn ends: what the booster itself destroys does not charge it.
     bool m_isFiring = false;
-    // With ammunition it is ready from the beginning, and only so often.
-    int m_shotsLeft = 3;
 };
 
 }

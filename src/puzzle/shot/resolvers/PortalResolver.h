@@ -10,7 +10,7 @@ class GameGrid;
 class TileObject;
 
 // Lets the shot fly on from the next portal of the group. Where it enters for the second time, it vanishes, so that it cannot fly in
-// circles. A portal that is closed, or above the visible area, does nothing.
+// circles. A portal above the visible area does nothing, and closed ones are never met.
 class PortalResolver : public ICollisionContactResolver {
 public:
     using Portals = std::vector<const TileObject*>;

@@ -14,16 +14,10 @@ using namespace engine;
 
 namespace zarn {
 
-namespace {
-
-std::string GetSegmentFolder(const std::string& levelDataFolder) { return levelDataFolder + "/LevelSegments/"; }
-
-}
-
 std::vector<LevelSegmentData> InfiniteLevel::LoadAllSegments(const std::string& levelDataFolder, const std::string& subfolder)
 {
     std::vector<LevelSegmentData> segments;
-    for (const std::string& file : ListFiles(GetSegmentFolder(levelDataFolder) + subfolder)) {
+    for (const std::string& file : ListFiles(levelDataFolder + SegPath + "/" + subfolder)) {
         std::optional<LevelSegmentData> segment = SegmentFromResource(levelDataFolder, subfolder + "/" + std::filesystem::path(file).stem().string());
         if (!segment)
             return {};
@@ -37,7 +31,7 @@ std::vector<LevelSegmentData> InfiniteLevel::LoadAllSegments(const std::string& 
 std::optional<LevelSegmentData> InfiniteLevel::SegmentFromResource(const std::string& levelDataFolder, const std::string& name)
 {
     try {
-        auto segment = Record<LevelSegmentData>::ReadFile(GetSegmentFolder(levelDataFolder) + name + ".json");
+        LevelSegmentData segment = SegmentFromFile(levelDataFolder, name + ".json");
         segment.name = name;
         return segment;
     } catch (const std::exception& error) {
@@ -46,9 +40,15 @@ std::optional<LevelSegmentData> InfiniteLevel::SegmentFromResource(const std::st
     }
 }
 
+LevelSegmentData InfiniteLevel::SegmentFromFile(const std::string& levelDataFolder, const std::string& name)
+{
+    return Record<LevelSegmentData>::ReadFile(levelDataFolder + SegPath + "/" + name);
+}
+
 std::optional<Level> InfiniteLevel::FillLevelWithRandomSegments(const LevelSegmentDatabase& database, std::span<const char* const> allowedTags,
     std::vector<LevelSegmentData> chosen, const EngineConfig& engineConfig, IGameRandom& random)
 {
+    chosen.reserve(TotalSegmentsCount);
     const auto add = [&](LevelSegmentDatabase::Difficulty difficulty, int count) {
         const std::vector<const LevelSegmentData*> segments = database.GetFilteredLevelList(difficulty, allowedTags);
         for (int i = 0; i < count && !segments.empty(); i++)

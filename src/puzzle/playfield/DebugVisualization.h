@@ -4,7 +4,7 @@
 
 namespace zarn {
 
-// Lines and circles with which developers can show how a shot is calculated. In play it stays empty.
+// Lines and circles with which developers can show what shots meet and how they are calculated. In play it stays empty.
 struct DebugVisualization {
     // Each pair of points is a line of its own.
     struct DebugLine {

@@ -1,4 +1,4 @@
-#include "puzzle/shot/DebugVisualization.h"
+#include "puzzle/playfield/DebugVisualization.h"
 #include "puzzle/grid/GridUtils.h"
 
 using engine::Vec2;
