@@ -31,7 +31,9 @@ namespace {
 constexpr int LEFT = 0;
 constexpr int RIGHT = 1;
 
-TileObjectType GetBoosterShot(CharacterType shooter)
+}
+
+TileObjectType BoosterLoader::GetBoosterShot(CharacterType shooter)
 {
     static const std::map<CharacterType, TileObjectType> SHOTS{
         {CharacterType::TirloKavu, TileObjectType::BoosterShot1},
@@ -47,8 +49,6 @@ TileObjectType GetBoosterShot(CharacterType shooter)
         return shot->second;
     LogError("No Booster shot to select!");
     return TileObjectType::Empty;
-}
-
 }
 
 void BoosterLoader::Inject(Container& container)

@@ -16,6 +16,7 @@ class TutorialManager;
 struct GameStateObject;
 enum class CharacterPosition;
 enum class CharacterType;
+enum class TileObjectType;
 
 // Brings to the catapult what the characters have charged, and sends the opponent when the player calls.
 class BoosterLoader {
@@ -25,6 +26,9 @@ public:
     {
     }
     void Inject(engine::Container& container);
+
+    // What this Tirlo shoots when he is charged.
+    static TileObjectType GetBoosterShot(CharacterType shooter);
 
     // Before each shot, and for a charge that the player has bought. The input goes on afterwards.
     engine::Routine CoChargeBoosters();

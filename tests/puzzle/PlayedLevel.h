@@ -56,6 +56,17 @@ private:
     std::string m_text;
 };
 
+// As the level controller does, frame by frame: the turn, its end, what moves on its own, and the end of the level.
+inline void PlayTurn(GameLogic& logic)
+{
+    for (int frame = 0; frame < 4; frame++)
+        do
+            logic.ConditionalUpdate();
+        while (logic.IsTurnRunning());
+    logic.MoverUpdateCheck();
+    logic.ConditionalUpdate();
+}
+
 // A level drawn as text and played without a screen.
 //
 //     PlayedLevel level("r r b\n"
@@ -107,16 +118,7 @@ public:
         FinishTurn();
         return isHit;
     }
-    // As the level controller does, frame by frame: the turn, its end, what moves on its own, and the end of the level.
-    void FinishTurn()
-    {
-        for (int frame = 0; frame < 4; frame++)
-            do
-                logic->ConditionalUpdate();
-            while (logic->IsTurnRunning());
-        logic->MoverUpdateCheck();
-        logic->ConditionalUpdate();
-    }
+    void FinishTurn() { PlayTurn(*logic); }
 
     TileObject& At(int x, int y)
     {
