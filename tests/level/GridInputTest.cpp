@@ -427,6 +427,37 @@ TEST_F(OpponentInputTest, HisChargeCanBeBoughtAgainAndAgain)
     }
 }
 
+TEST_F(OpponentInputTest, NoFingerShootsBeneathADialogThatAnotherHasOpened)
+{
+    PopupManager& popups = services.Get<PopupManager>();
+    const Vec2 aim = catapult + Vec2{0, 4};
+    const Vec2 button = services.Get<View>().WorldToScreen(stage.GetTree().Find("Right/InstantCharge")->GetWorldPosition());
+    enum class GoesUp { WithTheTap, BeneathTheDialog, AfterTheDialog };
+    for (const GoesUp moment : {GoesUp::WithTheTap, GoesUp::BeneathTheDialog, GoesUp::AfterTheDialog}) {
+        SCOPED_TRACE(static_cast<int>(moment));
+        Push(InputEvent::Kind::Down, aim);
+        Step(0.4);
+        for (const InputEvent::Kind kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+            stage.GetInput().Push({.kind = kind, .pointer = 1, .screen = button});
+        if (moment == GoesUp::WithTheTap)
+            Push(InputEvent::Kind::Up, aim);
+        Step(1);
+        ASSERT_TRUE(popups.IsPopupOpen<PopupInstantChargePurchase>());
+        if (moment == GoesUp::BeneathTheDialog)
+            Push(InputEvent::Kind::Up, aim);
+        Step(0.1);
+        popups.GetOpenedPopup<PopupInstantChargePurchase>()->OnBackButtonPress();
+        Step(1);
+        ASSERT_FALSE(popups.IsAnyPopupOpen());
+        if (moment == GoesUp::AfterTheDialog)
+            Push(InputEvent::Kind::Up, aim);
+        Step(0.1);
+        ASSERT_TRUE(input.IsReadyForInput()) << "it has shot";
+    }
+    Touch(aim, 0.4);
+    EXPECT_FALSE(input.IsReadyForInput());
+}
+
 TEST_F(OpponentInputTest, HeWaitsWhileThereIsNothingToHit)
 {
     Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
