@@ -497,11 +497,15 @@ TEST_F(BorrowingInputTest, NavraShootsWhatThePlayerChooses)
 
 TEST_F(BorrowingInputTest, VorrikWaitsForAChoiceAndIsHimselfAgainAfterwards)
 {
+    // As players have him later, he never begins with nothing.
+    LevelCharacters characters = logic.GetCharacters();
+    characters.right.boosterConfig.InitialCharge = 30;
+    logic.SetCharacters(characters);
     const int turns = winCondition.GetRemainingTurnCount();
     const int& used = winCondition.GetStatistics().grobBoosterUseCount;
     Dispatch<GameSignals::GrobBoosterButtonPressed>();
     EXPECT_TRUE(input.IsReadyForInput()) << "he is not charged";
-    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
+    Dispatch<GameSignals::CheatFullBoosterCharge>(CharacterPosition::Right);
     Step(4);
 
     Dispatch<GameSignals::GrobBoosterButtonPressed>();
@@ -518,6 +522,8 @@ TEST_F(BorrowingInputTest, VorrikWaitsForAChoiceAndIsHimselfAgainAfterwards)
     EXPECT_EQ(logic.GetCharacters().right.type, CharacterType::GrobVorrik);
     EXPECT_FALSE(logic.GetGrobBooster().IsReady());
     EXPECT_FALSE(logic.GetGrobBooster().ShootingStartsATurn()) << "somebody else stands in for him";
+    Step(2);
+    EXPECT_NEAR(stage.GetTree().Find("Bottom/Right/Fill")->Get<Image>()->GetFill(), 0.3F, 0.03F) << "his bar shows it";
 }
 
 TEST_F(GumInputTest, GumCoversWhatItIsAboutToBlowAway)
