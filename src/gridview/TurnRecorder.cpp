@@ -107,8 +107,12 @@ void TurnRecorder::Created(TileObject& t)
 void TurnRecorder::Disposed(TileObject& t)
 {
     TileObjectView* view = GridView::GetView(t);
-    if (!view)
+    if (!view) {
+        // The keys of a lock are counted there.
+        if (IsExplicitGoalType(t) && (m_objective != LevelObjectiveType::OpenAllLocks || IsLockType(t.GetTileObjectType())))
+            AddUnseenGoal(t);
         return;
+    }
     WobbleAround(t);
     if (IsExplicitGoalType(t))
         AddGains(*view, AddGoalAction(*view));
@@ -222,6 +226,14 @@ void TurnRecorder::OnSimpleGoalTileDisposed(TileObject& t)
     if (TileObjectView* view = GridView::GetView(t))
         AddActionAt(
             m_actionContext.currentTimeOffset + GetStep(t), std::make_unique<AnimatedGainingAction>(*view, AnimatedlyGainableType::BasicTileGoal));
+    else
+        AddUnseenGoal(t);
+}
+
+void TurnRecorder::AddUnseenGoal(const TileObject& t)
+{
+    const Vec2 place = TileObjectView::GetTileObjectViewPosition(t.GetTilePos()) + m_gridView.GetGlobalSpaceOffset();
+    AddActionAt(m_actionContext.currentTimeOffset + GetStep(t), std::make_unique<AnimatedGainingAction>(place, AnimatedlyGainableType::Goal));
 }
 
 void TurnRecorder::Damaged(TileObject& t)
@@ -235,16 +247,17 @@ float TurnRecorder::GetMoveTime() const { return std::max(m_actionContext.curren
 void TurnRecorder::Relocated(TileObject& mover, TileObject& t, IntVec2 from, IntVec2 to)
 {
     TileObjectView* target = GridView::GetView(t);
-    TileObjectView* carrier = GridView::GetView(mover);
     if (!target)
         return;
-    float startTime = GetMoveTime();
-    // An enemy that flies is carried on when it has landed.
-    if (&mover != &t)
-        for (const std::unique_ptr<GridObjectAction>& action : m_timeline.GetActions())
-            if (IsA<EnemyFlyAction>(action) && action->GetView() == target)
-                startTime = std::max(startTime, action->GetStartTime() + action->GetDuration());
-    AddActionAt(startTime, (carrier ? carrier : target)->CreateRelocationAction(*target, from, to));
+    // What a belt or a wheel carries on while it is in the air lands there.
+    TileObjectView* carrier = IsFlying(*target) ? target : GridView::GetView(mover);
+    AddActionAt(GetMoveTime(), (carrier ? carrier : target)->CreateRelocationAction(*target, from, to));
+}
+
+bool TurnRecorder::IsFlying(const TileObjectView& view) const
+{
+    return std::ranges::any_of(m_timeline.GetActions(),
+        [&view](const auto& action) { return IsA<EnemyFlyAction>(action) && action->GetView() == &view && !action->IsCompleted(); });
 }
 
 void TurnRecorder::MoverMoved(TileObject& t, MoveType moveType)

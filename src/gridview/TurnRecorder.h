@@ -65,10 +65,14 @@ private:
     bool IsExplicitGoalType(const TileObject& t) const;
     // Tells when it begins.
     float AddGoalAction(TileObjectView& view);
+    // Tiles far above the screen have no view yet, but count all the same: their light comes from there.
+    void AddUnseenGoal(const TileObject& t);
     void AddDisposeAction(TileObjectView& view);
     void AddGains(TileObjectView& view, float startTime);
     // When movers and enemies move.
     float GetMoveTime() const;
+    // It is on its way to another cell, or will be in this turn.
+    bool IsFlying(const TileObjectView& view) const;
     bool IsFailedShot() const;
 
     GridView& m_gridView;

@@ -58,6 +58,15 @@ TEST_F(GameHudTest, ChargeDrainsAndRisesAgainToWhatIsLeft)
     EXPECT_NEAR(fill.GetFill(), 0.5F, 0.03F);
     Step(1.2);
     EXPECT_FLOAT_EQ(fill.GetFill(), 0.25F);
+
+    // What the shot itself brings may arrive before the bar has drained.
+    bar.SetChargeImmediatelyTo(100);
+    Dispatch<GameSignals::BoosterChargeSpent>();
+    Dispatch<GameSignals::TirloChargeSurplus>(25);
+    Step(0.9);
+    bar.IncreaseChargePercentTo(35);
+    Step(1.2);
+    EXPECT_FLOAT_EQ(fill.GetFill(), 0.35F) << "the rest is part of it";
 }
 
 TEST_F(GameHudTest, StarBarFillsPiecewiseAndLightsOneStarForEachThatArrives)

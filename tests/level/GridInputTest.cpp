@@ -427,6 +427,37 @@ TEST_F(OpponentInputTest, HisChargeCanBeBoughtAgainAndAgain)
     }
 }
 
+TEST_F(OpponentInputTest, NoFingerShootsBeneathADialogThatAnotherHasOpened)
+{
+    PopupManager& popups = services.Get<PopupManager>();
+    const Vec2 aim = catapult + Vec2{0, 4};
+    const Vec2 button = services.Get<View>().WorldToScreen(stage.GetTree().Find("Right/InstantCharge")->GetWorldPosition());
+    enum class GoesUp { WithTheTap, BeneathTheDialog, AfterTheDialog };
+    for (const GoesUp moment : {GoesUp::WithTheTap, GoesUp::BeneathTheDialog, GoesUp::AfterTheDialog}) {
+        SCOPED_TRACE(static_cast<int>(moment));
+        Push(InputEvent::Kind::Down, aim);
+        Step(0.4);
+        for (const InputEvent::Kind kind : {InputEvent::Kind::Down, InputEvent::Kind::Up})
+            stage.GetInput().Push({.kind = kind, .pointer = 1, .screen = button});
+        if (moment == GoesUp::WithTheTap)
+            Push(InputEvent::Kind::Up, aim);
+        Step(1);
+        ASSERT_TRUE(popups.IsPopupOpen<PopupInstantChargePurchase>());
+        if (moment == GoesUp::BeneathTheDialog)
+            Push(InputEvent::Kind::Up, aim);
+        Step(0.1);
+        popups.GetOpenedPopup<PopupInstantChargePurchase>()->OnBackButtonPress();
+        Step(1);
+        ASSERT_FALSE(popups.IsAnyPopupOpen());
+        if (moment == GoesUp::AfterTheDialog)
+            Push(InputEvent::Kind::Up, aim);
+        Step(0.1);
+        ASSERT_TRUE(input.IsReadyForInput()) << "it has shot";
+    }
+    Touch(aim, 0.4);
+    EXPECT_FALSE(input.IsReadyForInput());
+}
+
 TEST_F(OpponentInputTest, HeWaitsWhileThereIsNothingToHit)
 {
     Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
@@ -466,11 +497,15 @@ TEST_F(BorrowingInputTest, NavraShootsWhatThePlayerChooses)
 
 TEST_F(BorrowingInputTest, VorrikWaitsForAChoiceAndIsHimselfAgainAfterwards)
 {
+    // As players have him later, he never begins with nothing.
+    LevelCharacters characters = logic.GetCharacters();
+    characters.right.boosterConfig.InitialCharge = 30;
+    logic.SetCharacters(characters);
     const int turns = winCondition.GetRemainingTurnCount();
     const int& used = winCondition.GetStatistics().grobBoosterUseCount;
     Dispatch<GameSignals::GrobBoosterButtonPressed>();
     EXPECT_TRUE(input.IsReadyForInput()) << "he is not charged";
-    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Right);
+    Dispatch<GameSignals::CheatFullBoosterCharge>(CharacterPosition::Right);
     Step(4);
 
     Dispatch<GameSignals::GrobBoosterButtonPressed>();
@@ -487,6 +522,8 @@ TEST_F(BorrowingInputTest, VorrikWaitsForAChoiceAndIsHimselfAgainAfterwards)
     EXPECT_EQ(logic.GetCharacters().right.type, CharacterType::GrobVorrik);
     EXPECT_FALSE(logic.GetGrobBooster().IsReady());
     EXPECT_FALSE(logic.GetGrobBooster().ShootingStartsATurn()) << "somebody else stands in for him";
+    Step(2);
+    EXPECT_NEAR(stage.GetTree().Find("Bottom/Right/Fill")->Get<Image>()->GetFill(), 0.3F, 0.03F) << "his bar shows it";
 }
 
 TEST_F(GumInputTest, GumCoversWhatItIsAboutToBlowAway)

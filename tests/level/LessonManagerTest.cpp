@@ -276,6 +276,19 @@ TEST_F(LessonManagerTest, ACharactersLessonHoldsTheLevelUntilItGoes)
     EXPECT_FALSE(player.FindLesson());
 }
 
+TEST_F(LessonManagerTest, ALessonEndsThoughTheLevelIsPaused)
+{
+    player.Begin(3);
+    player.ReadLessons();
+    player.FindLevel()->OnPauseRequested();
+    player.Dispatch<GameSignals::TargetedCharacterAction>(CharacterViewEvent::BoosterCharged, 0);
+    player.StepFor(1.5);
+    ASSERT_TRUE(player.FindLesson());
+    player.TouchMiddle();
+    player.StepFor(0.5);
+    EXPECT_FALSE(player.FindLesson());
+}
+
 TEST_F(LessonManagerTest, AnOpponentsLessonPointsAtHisBarIfThePlayerHasToTapIt)
 {
     const auto& lessons = player.services.Get<TutorialManager>();

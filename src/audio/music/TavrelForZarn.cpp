@@ -81,10 +81,14 @@ void TavrelForZarn::HandleGameEvent(const GameEvent& event)
     case GameEventType::LevelLoading:
         SetLayerAdaptation(GetLayerAdaptation() == "menu_plus" ? "ingame_plus" : "ingame", 5);
         break;
+    // A level can be left in the middle, without an end: the game begins anew.
+    case GameEventType::StartScreenLoading:
+    case GameEventType::MainHubAccess:
+        if (!GetLayerAdaptation().starts_with("ingame"))
+            break;
+        [[fallthrough]];
     case GameEventType::LevelCompleted:
     case GameEventType::LevelFailed:
-    // The game can begin anew in the middle of a level.
-    case GameEventType::StartScreenLoading:
         SetLayerAdaptation(m_startedSongs % 3 == 0 ? "menu_plus" : "menu", 1);
         break;
     case GameEventType::LevelCompletedStartWinningSequence:

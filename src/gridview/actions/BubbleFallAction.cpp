@@ -4,7 +4,6 @@
 #include "presentation/effects/GameFxPools.h"
 #include "puzzle/playfield/GameGrid.h"
 #include "puzzle/playfield/TileObject.h"
-#include <algorithm>
 #include <cmath>
 
 using namespace engine;
@@ -53,12 +52,9 @@ void BubbleFallAction::Update(float seconds)
 // Shots turn there, too. In a wide window one sees what is behind them.
 Vec2 BubbleFallAction::TurnBackAtSides(Vec2 place) const
 {
-    const float middle = GetGridView().GetGlobalSpaceOffset().x;
-    const float left = middle + GridUtils::HexToCoord({0, 0}).x;
-    const float right = middle + GridUtils::HexToCoord({GetGridView().GetGameGrid().GetRowWidth(0) - 1, 0}).x;
-    if (place.x < left)
-        return {2 * left - place.x, place.y};
-    return place.x > right ? Vec2{2 * right - place.x, place.y} : place;
+    const float left = GetGridView().GetGlobalSpaceOffset().x;
+    const float width = GridUtils::HexToCoord({GetGridView().GetGameGrid().GetWidth() - 1, 0}).x;
+    return {left + std::abs(std::remainder(place.x - left, 2 * width)), place.y};
 }
 
 void BubbleFallAction::OnComplete()

@@ -12,7 +12,6 @@ EnemyFlyAction::EnemyFlyAction(TileObjectView& view, IntVec2 from, IntVec2 to)
     : TweenAction(&view)
     , m_to(to)
 {
-    SetDuration(Distance(TileObjectView::GetTileObjectViewPosition(from), TileObjectView::GetTileObjectViewPosition(to)) / UNITS_PER_SECOND);
     view.OnStartRelocation(from, to);
 }
 
@@ -24,7 +23,8 @@ void EnemyFlyAction::OnStart()
     view->SetLifted(true);
     GetGridView().PostAudioEvent("sfx/gameplay/enemy_fly");
     const Vec2 to = TileObjectView::GetTileObjectViewPosition(m_to);
-    LastAsLongAs(view->MoveTo(view->GetObject(), to, {.seconds = GetDuration(), .easing = Easing::InOutQuad}));
+    const float seconds = Distance(view->GetObject().GetPosition(), to) / UNITS_PER_SECOND;
+    LastAsLongAs(view->MoveTo(view->GetObject(), to, {.seconds = seconds, .easing = Easing::InOutQuad}));
 }
 
 void EnemyFlyAction::OnComplete()

@@ -186,10 +186,6 @@ void GameHud::ShowComboText(ComboTextEffectTier textEffectTier)
 
 void GameHud::OnGridObjectActionsFinished()
 {
-    // Nothing flies here from tiles that went far above the screen.
-    if (m_levelManager && m_levelManager->HasLogic())
-        if (const auto& objectives = m_levelManager->GetLogic().GetWinCondition().GetObjectives(); !objectives.empty())
-            *m_goalsCollectedAmount = objectives.front()->GetCurrent();
     for (; m_closeToEndCount > 0; m_closeToEndCount--)
         ShowCloseToLevelEndText();
 }

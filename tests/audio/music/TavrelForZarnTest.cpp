@@ -156,6 +156,17 @@ TEST_F(TavrelForZarnTest, TheThemeIsThatOfThePlaceEnteredLast)
     EXPECT_EQ(music->GetActiveSongs().size(), 1u);
 }
 
+TEST_F(TavrelForZarnTest, ALevelsMusicEndsThoughTheGameBeginsAnewInItsMiddle)
+{
+    TavrelCore::ContextStart("village");
+    for (const auto& [event, adaptation] : {std::pair(Event::StartScreenLoading, "menu_plus"), std::pair(Event::LevelLoading, "ingame_plus"),
+             std::pair(Event::StartScreenLoading, "menu"), std::pair(Event::LevelLoading, "ingame"), std::pair(Event::MainHubAccess, "menu")}) {
+        TavrelForZarn::AnnounceGameEvent(event);
+        Play(mixer.GetTime() + 0.2);
+        EXPECT_EQ(music->GetLayerAdaptation(), adaptation);
+    }
+}
+
 TEST_F(TavrelForZarnTest, PartsStillMeetAfterATapeHasStopped)
 {
     TavrelCore::ContextStart("village");

@@ -20,6 +20,13 @@ AnimatedGainingAction::AnimatedGainingAction(TileObjectView& view, AnimatedlyGai
 {
 }
 
+AnimatedGainingAction::AnimatedGainingAction(Vec2 from, AnimatedlyGainableType type)
+    : TweenAction(nullptr)
+    , m_gainType(type)
+    , m_flyFrom(from)
+{
+}
+
 void AnimatedGainingAction::OnStart()
 {
     GetGridView().Dispatch<GameSignals::UpdateVisibleScore>();

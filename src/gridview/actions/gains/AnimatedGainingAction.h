@@ -10,6 +10,8 @@ enum class AnimatedlyGainableType;
 class AnimatedGainingAction : public TweenAction {
 public:
     AnimatedGainingAction(TileObjectView& view, AnimatedlyGainableType type);
+    // From a place in the world, for a tile that was never shown.
+    AnimatedGainingAction(engine::Vec2 from, AnimatedlyGainableType type);
 
 protected:
     // How the light flies; times the length of the way, the bend is how far it leaves the straight line.
