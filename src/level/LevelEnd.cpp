@@ -38,13 +38,6 @@ using namespace engine;
 
 namespace zarn {
 
-namespace {
-
-// How far a new player has come at the end of the first levels, as statistics count it.
-constexpr std::array END_STEPS{8, 12, 17};
-
-}
-
 LevelEnd::LevelEnd(LevelManager& level)
     : m_level(level)
 {
@@ -253,12 +246,8 @@ void LevelEnd::FailLevel()
 
 void LevelEnd::SendLevelEndAnalyticsEvent(const std::string& exitScreen)
 {
-    const GameStateObject& state = *m_gameStateObject;
-    if (const int level = state.levelSequenceNumber; level >= 1 && level <= static_cast<int>(END_STEPS.size()))
-        m_analytics->TutorialStepStart(END_STEPS[static_cast<std::size_t>(level - 1)], "level_" + std::to_string(level) + "_complete");
-    const LevelInfoConfig::LevelMetaData* level = state.isSagaLevel ? m_chapterDatabase->GetLevel(state.chapterNumber, state.levelNumberInChapter)
-                                                                    : m_chapterDatabase->FindLevelByName(state.levelSequenceName);
-    m_analytics->LevelEnd(m_level.GetLogic().GetWinCondition(), level, m_level.GetLogic().GetGrid(), exitScreen);
+    m_analytics->LevelStepStart(AnalyticsEvents::LevelStep::End, m_gameStateObject->levelSequenceNumber);
+    m_analytics->LevelEnd(m_level.GetLogic().GetWinCondition(), m_gameManager->GetCurrentLevelMetaData(), m_level.GetLogic().GetGrid(), exitScreen);
 }
 
 }

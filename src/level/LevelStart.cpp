@@ -27,13 +27,6 @@ using namespace engine;
 
 namespace zarn {
 
-namespace {
-
-// How far a new player has come when the goal of the first levels appears, as statistics count it.
-constexpr std::array GOAL_STEPS{5, 10, 14};
-
-}
-
 LevelStart::LevelStart(LevelManager& level)
     : m_level(level)
 {
@@ -58,8 +51,7 @@ Routine LevelStart::CoShowObjectives()
     co_await NextFrame();
     if (m_gameStateObject->isRealGame && !m_gameStateObject->screenShotSequenceActive && !m_level.IsBotAiming()) {
         co_await Until([this] { return m_gridView->IsIdle(); });
-        if (const int level = m_gameStateObject->levelSequenceNumber; level >= 1 && level <= static_cast<int>(GOAL_STEPS.size()))
-            m_analytics->TutorialStepStart(GOAL_STEPS[static_cast<std::size_t>(level - 1)], "level_" + std::to_string(level) + "_goal_pop_up");
+        m_analytics->LevelStepStart(AnalyticsEvents::LevelStep::Goal, m_gameStateObject->levelSequenceNumber);
         Routine goal = CoShowGoal();
         co_await goal;
         Routine tutorials = m_services->Get<TutorialManager>().CoShowLevelTutorials();

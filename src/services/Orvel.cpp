@@ -11,7 +11,7 @@
 #include "services/ads/LegalDialogs.h"
 #include "services/backend/PendingCall.h"
 #include "services/backend/nimb/Player.h"
-#include "services/player/IUserPrefs.h"
+#include "services/player/UserPrefs.h"
 
 using namespace engine;
 using namespace std::chrono;
@@ -20,9 +20,6 @@ namespace zarn {
 
 namespace {
 
-const std::string KEY_LAST_FB_USER_ID = "LastFBUserId";
-const std::string KEY_LAST_ORVEL_ACCOUNT = "LastOrvelAccount";
-const std::string KEY_ORVEL_SESSION_COUNT = "OrvelSessionCount";
 constexpr double SECONDS_BETWEEN_POLLS = 3;
 
 template <class Service> Service* Find(const BackendSession* session, std::unique_ptr<Service> BackendSession::*service)
@@ -133,14 +130,14 @@ std::string Orvel::GetFormattedCustomerId() const
 {
     std::string text = GetCustomerId();
     if (text.empty())
-        text = m_userPrefs->GetString(KEY_LAST_ORVEL_ACCOUNT);
+        text = m_userPrefs->GetString(LoginFlow::KEY_LAST_ORVEL_ACCOUNT);
     for (std::size_t i = text.size(); i > 3;)
         text.insert(i -= 3, 1, ' ');
     return text;
 }
 
-int Orvel::GetSessionCount() const { return m_userPrefs->GetInt(KEY_ORVEL_SESSION_COUNT); }
-std::string Orvel::GetLastFBUserId() const { return IsFBConnected() ? m_device->GetString(KEY_LAST_FB_USER_ID) : ""; }
+int Orvel::GetSessionCount() const { return m_userPrefs->GetInt(UserPrefs::KEY_ORVEL_SESSION_COUNT); }
+std::string Orvel::GetLastFBUserId() const { return IsFBConnected() ? m_device->GetString(LoginFlow::KEY_LAST_FB_USER_ID) : ""; }
 
 std::string Orvel::GetAccessToken() const { return GetSession() ? GetSession()->GetAccessToken().text : ""; }
 std::string Orvel::GetAppEnv() const { return GetSession() ? GetSession()->GetEncodedAppEnv() : ""; }

@@ -75,6 +75,7 @@ protected:
             .sagaLevelMode = true,
             .chapterNumber = place.chapter,
             .levelNumber = place.level,
+            .level = *Get<IChapterDatabase>().GetLevel(place.chapter, place.level),
             .goalImage = ImageName("ui/goal-defeat-beetle"),
             .goalText = "goal.defeat_enemies",
             .starsAchieved = 2,
@@ -142,7 +143,7 @@ TEST_F(BeforeLevelTest, LevelSaysWhatItIs)
         SCOPED_TRACE(test.title);
         PopupPreLevelInfo& popup = test.sagaLevel ? OpenLevel(test.sagaLevel) : GetPopup<PopupPreLevelInfo>();
         if (!test.sagaLevel)
-            popup.Open({.sagaLevelMode = false, .levelName = "level_040", .starsAchieved = 2});
+            popup.Open({.sagaLevelMode = false, .level = *Get<IChapterDatabase>().FindLevelByName("level_040"), .starsAchieved = 2});
         Step(1);
         EXPECT_EQ(GetText(popup, "Frame/Header/Title"), test.title);
         EXPECT_EQ(IsShown(popup, "Frame/Goal/Words/Hard"), test.isHard);

@@ -85,9 +85,8 @@ void Bot::EnterLevel(GridInput& gridInput)
 
 void Bot::CollectLevelBaseData()
 {
-    const LevelPlace place = m_gameManager->GetLevelIndexAndChapterIndex(m_levelNumber);
     Note("Level number", std::to_string(m_levelNumber));
-    Note("Chapter-Level", std::to_string(place.chapter) + "-" + std::to_string(place.level));
+    Note("Chapter-Level", m_gameManager->GetLevelIndexAndChapterIndex(m_levelNumber).ToString());
     Note("Level name", m_gameState->levelSequenceName);
 }
 

@@ -99,9 +99,9 @@ bool GameHud::IsAnyPowerUpUnlocked() const
 
 bool GameHud::IsInstantChargeUnlockedForPlayer() const
 {
-    const int lastWon = m_chapterDatabase->GetSagaLevelNumber(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
-    const int reached = std::max(lastWon, m_gameState->levelSequenceNumber - 1);
-    return reached >= m_featureUnlockConfig->FindUnlockLevelForFeature(UnlockableFeature::InstantCharge).value_or(0);
+    // A level beyond the player's own progress has it as well.
+    return m_featureUnlockConfig->IsOpen(UnlockableFeature::InstantCharge)
+        || m_gameState->levelSequenceNumber > m_featureUnlockConfig->FindUnlockLevelForFeature(UnlockableFeature::InstantCharge);
 }
 
 void GameHud::OnStarted()

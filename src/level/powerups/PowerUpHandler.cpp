@@ -50,7 +50,7 @@ void PowerUpHandler::Consume(PowerUp powerUp)
 void PowerUpHandler::Withdraw(PowerUp powerUp)
 {
     auto operation = std::make_unique<InventoryWithdrawOperation>("Level", ItemType::PowerUp, 1, PowerUpMethods::GetId(powerUp));
-    operation->desc = std::to_string(m_gameStateObject->chapterNumber) + "-" + std::to_string(m_gameStateObject->levelNumberInChapter);
+    operation->desc = m_gameStateObject->GetChapterAndLevel();
     m_inventory->ApplyOperation(std::move(operation));
     m_levelManager->GetLogic().GetWinCondition().OnPowerUpConsumed(powerUp);
     Dispatch<GameSignals::InventorySync>();

@@ -270,13 +270,8 @@ bool CalendarEventManager::AllSagaLevelsCompleted() const
     return m_featureUnlocks->GetCurrentSagaLevel() >= m_levelLoader->GetEndOfContentLevel() && FindActiveEvent<EndOfContentEvent>();
 }
 
-bool CalendarEventManager::IsUnlocked(UnlockableFeature feature) const
-{
-    return m_featureUnlocks->GetCurrentSagaLevel() >= m_featureUnlocks->FindUnlockLevelForFeature(feature).value_or(0);
-}
-
-bool CalendarEventManager::WinStreakUnlockedForPlayer() const { return IsUnlocked(UnlockableFeature::Win_Streak); }
-bool CalendarEventManager::StarTournamentFeatureUnlocked() const { return IsUnlocked(UnlockableFeature::Event_StarTournament); }
+bool CalendarEventManager::WinStreakUnlockedForPlayer() const { return m_featureUnlocks->IsOpen(UnlockableFeature::Win_Streak); }
+bool CalendarEventManager::StarTournamentFeatureUnlocked() const { return m_featureUnlocks->IsOpen(UnlockableFeature::Event_StarTournament); }
 
 bool CalendarEventManager::IsEndOfContentEventActive() const
 {

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Callback.h"
 #include "engine/scene/Service.h"
-#include "foundation/definitions/UnlockableFeature.h"
 #include "meta/events/EndOfContentEventState.h"
 #include "meta/events/StarTournamentEventState.h"
 #include "meta/events/WinStreakEventState.h"
@@ -85,7 +84,6 @@ private:
     // Welcomes the player to an event. One such welcome at a time is enough; the others wait.
     void Invite(EventState event, const char* messageId);
     void SendInvitations();
-    bool IsUnlocked(UnlockableFeature feature) const;
 
     GameProgress* m_gameProgress = nullptr;
     LevelLoader* m_levelLoader = nullptr;

@@ -14,11 +14,12 @@ int FeatureUnlockConfig::GetCurrentSagaLevel() const
     return m_chapterDatabase->GetSagaLevelNumber(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
 }
 
+bool FeatureUnlockConfig::IsOpen(UnlockableFeature feature) const { return GetCurrentSagaLevel() >= FindUnlockLevelForFeature(feature).value_or(0); }
+
 bool FeatureUnlockConfig::HasUnlockedFeature(UnlockableFeature feature) const
 {
-    const int sagaLevel = GetCurrentSagaLevel();
-    return std::ranges::any_of(m_gameConfig->GetFeatureUnlocks(),
-        [&](const GameConfigData::FeatureUnlock& unlock) { return unlock.unlockedFeature == feature && unlock.sagaLevel <= sagaLevel; });
+    const std::vector<UnlockableFeature> unlocked = GetCumulativeFeatureUnlocksForPlayerLevel(GetCurrentSagaLevel());
+    return std::ranges::find(unlocked, feature) != unlocked.end();
 }
 
 std::optional<int> FeatureUnlockConfig::FindUnlockLevelForFeature(UnlockableFeature feature) const

@@ -20,8 +20,12 @@ public:
 
     // The number in the whole saga of the last level that was won; 0 before the first.
     int GetCurrentSagaLevel() const;
+    // Whether the player has come far enough for it. What the table does not name is open to everybody.
+    bool IsOpen(UnlockableFeature feature) const;
+    // The same for what stays closed unless the table names it.
     bool HasUnlockedFeature(UnlockableFeature feature) const;
-    // None for a feature that never opens. One that stands in the table twice opens at the earlier level, but is announced at its first.
+    // None for a feature that the table does not name. One that stands there twice is announced at its first entry, and that one counts for
+    // IsOpen; HasUnlockedFeature goes by the earlier level.
     std::optional<int> FindUnlockLevelForFeature(UnlockableFeature feature) const;
 
     // Both in the order of the table: what has opened up to this level, and what this very level opens.

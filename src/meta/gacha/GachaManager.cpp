@@ -140,7 +140,7 @@ bool GachaManager::GetPremiumPinataUnlocked(int& unlockLevel) const
 {
     const std::optional<int> level = m_featureUnlocks->FindUnlockLevelForFeature(UnlockableFeature::Pinata_Premium);
     unlockLevel = level.value_or(0);
-    return level && m_featureUnlocks->GetCurrentSagaLevel() >= *level;
+    return level && m_featureUnlocks->IsOpen(UnlockableFeature::Pinata_Premium);
 }
 
 void GachaManager::EnsureStarPinataInitialState()

@@ -27,10 +27,7 @@ template <class Operation> bool CanAdd(const Operation& operation, const Operati
         && std::in_range<int>(std::int64_t(operation.amount) + other.amount);
 }
 
-int CountUnlimitedLivesMinutes(ItemType type, const std::string& id, int amount)
-{
-    return type == ItemType::Lives && id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID ? amount : 0;
-}
+int CountUnlimitedLivesMinutes(ItemType type, const std::string& id, int amount) { return ZarnInventory::IsUnlimitedLives(type, id) ? amount : 0; }
 
 }
 
@@ -104,7 +101,7 @@ OperationResult ClaimBundleOperation::Apply(InventoryBase& inventory)
         if (item.type != ItemType::Lives)
             inventory.AddCount(item.amount, item.type, item.id);
         // The server itself tells until when lives are unlimited.
-        else if (item.id != ZarnInventory::UNLIMITED_LIVES_ITEM_ID)
+        else if (!ZarnInventory::IsUnlimitedLives(item.type, item.id))
             inventory.AddLives(item.amount);
     }
     return OperationResult::Succeed;

@@ -330,7 +330,7 @@ ZarnInventory::Gains ZarnInventory::Grant(
         const std::int64_t depositId
             = ApplyOperation(std::make_unique<InventoryDepositOperation>(source, item.type, item.amount, item.id), parentOpId);
         // Only the device counts these; the server follows.
-        if (item.type == ItemType::Lives && item.id == UNLIMITED_LIVES_ITEM_ID)
+        if (IsUnlimitedLives(item.type, item.id))
             AddUnlimitedLivesPeriod(item.amount);
         Grow(gain, depositId, calls);
     }

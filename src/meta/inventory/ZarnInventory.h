@@ -28,6 +28,7 @@ class ZarnInventory : public InventoryBase {
 public:
     // Rewards of lives with this identifier count in minutes.
     static constexpr const char* UNLIMITED_LIVES_ITEM_ID = "unlimited";
+    static bool IsUnlimitedLives(ItemType type, std::string_view id) { return type == ItemType::Lives && id == UNLIMITED_LIVES_ITEM_ID; }
     static constexpr const char* OPERATION_SOURCE_LEVEL_COMPLETE = "LevelComplete";
 
     using InventoryBase::InventoryBase;

@@ -15,7 +15,6 @@
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/config/RemoteAppConfig.h"
 #include "services/levels/GameStateObject.h"
-#include "services/player/GameProgress.h"
 #include "services/player/StoredRecord.h"
 #include <algorithm>
 #include <utility>
@@ -68,8 +67,7 @@ QuestManager::QuestManager(Runtime& runtime, const RemoteAppConfigData& shipped)
 
 void QuestManager::Inject(Container& services)
 {
-    services.Get(m_userPrefs, m_gameProgress, m_gameStateObject, m_localization, m_inventory, m_featureUnlockConfig, m_analyticsEvents, m_screens,
-        m_buildConfig);
+    services.Get(m_userPrefs, m_gameStateObject, m_localization, m_inventory, m_featureUnlockConfig, m_analyticsEvents, m_screens, m_buildConfig);
 }
 
 void QuestManager::Initialize()
@@ -146,8 +144,7 @@ void QuestManager::GenerateNewQuests()
     Clear();
 
     // Experience only counts once the player can look at it.
-    const std::optional<int> profileLevel = m_featureUnlockConfig->FindUnlockLevelForFeature(UnlockableFeature::ProfileView);
-    const bool giveXp = !profileLevel || *profileLevel < m_gameProgress->GetHighestSagaLevelNumberReached();
+    const bool giveXp = m_featureUnlockConfig->IsOpen(UnlockableFeature::ProfileView);
     const std::shared_ptr<const QuestData> config = m_dailyQuestGenerationConfig.GetConfigData();
     const auto today = std::chrono::floor<std::chrono::days>(GetClock().GetUtc());
     m_nextDailyQuestCreateTime = today + std::chrono::days(1) + std::chrono::seconds(config->questsRegenTime);

@@ -14,7 +14,6 @@ namespace zarn {
 
 class AnalyticsEvents;
 class FeatureUnlockConfig;
-class GameProgress;
 class ILocalization;
 class IServiceScreens;
 class IUserPrefs;
@@ -89,7 +88,6 @@ private:
     void PayExperience(const QuestBase& quest);
 
     IUserPrefs* m_userPrefs = nullptr;
-    GameProgress* m_gameProgress = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
     const ILocalization* m_localization = nullptr;
     ZarnInventory* m_inventory = nullptr;

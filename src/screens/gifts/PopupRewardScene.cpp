@@ -34,8 +34,6 @@ template <class T> void Remove(Ref<T>& component)
     component = nullptr;
 }
 
-bool IsUnlimitedLives(const BundleItem& item) { return item.type == ItemType::Lives && item.id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID; }
-
 }
 
 void PopupRewardScene::Inject(Container& container)
@@ -332,7 +330,7 @@ PinataRewardView& PopupRewardScene::CreateRewardBadge(const RewardEffect& effect
 std::string PopupRewardScene::GetAmountText(const BundleItem& item) const
 {
     constexpr int MINUTES_PER_HOUR = 60;
-    if (!IsUnlimitedLives(item))
+    if (!ZarnInventory::IsUnlimitedLives(item.type, item.id))
         return FormatText("{0:+#;-#;0}", item.amount);
     if (item.amount < MINUTES_PER_HOUR)
         return FormatText(m_localization->GetString("popup.pinata.minutes"), item.amount);

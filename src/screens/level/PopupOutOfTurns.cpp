@@ -13,8 +13,7 @@
 #include "services/ads/IAds.h"
 #include "services/analytics/AnalyticsEvents.h"
 #include "services/config/GameConfig.h"
-#include "services/levels/GameStateObject.h"
-#include "services/levels/IChapterDatabase.h"
+#include "services/levels/GameManager.h"
 #include "services/player/GameProgress.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/widgets/StreakProgressWidget.h"
@@ -50,7 +49,7 @@ std::string GetMovesAction(int turns) { return "moves_plus_" + std::to_string(tu
 void PopupOutOfTurns::Inject(Container& container)
 {
     Popup::Inject(container);
-    container.Get(m_ads, m_analytics, m_calendarEvents, m_chapterDatabase, m_gameConfig, m_gameProgress, m_gameStateObject, m_inventory);
+    container.Get(m_ads, m_analytics, m_calendarEvents, m_gameConfig, m_gameManager, m_gameProgress, m_gameStateObject, m_inventory);
 }
 
 int PopupOutOfTurns::GetGemCostThisTime() const { return m_props.giveExtraTurnsForFree ? 0 : m_gameConfig->GetExtraTurnsCost(); }
@@ -101,9 +100,7 @@ LevelDifficulty PopupOutOfTurns::FindDifficulty() const
 {
     if (!m_gameStateObject->isRealGame)
         return LevelDifficulty::Normal;
-    const LevelInfoConfig::LevelMetaData* level = m_gameStateObject->isSagaLevel
-        ? m_chapterDatabase->GetLevel(m_gameStateObject->chapterNumber, m_gameStateObject->levelNumberInChapter)
-        : m_chapterDatabase->FindLevelByName(m_gameStateObject->levelSequenceName);
+    const LevelInfoConfig::LevelMetaData* level = m_gameManager->GetCurrentLevelMetaData();
     return level ? level->GetDifficulty() : LevelDifficulty::Normal;
 }
 

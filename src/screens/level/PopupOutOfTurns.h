@@ -13,9 +13,9 @@ namespace zarn {
 class AnalyticsEvents;
 class CalendarEventManager;
 class GameConfig;
+class GameManager;
 class GameProgress;
 class IAds;
-class IChapterDatabase;
 class LossesWidget;
 class StreakProgressWidget;
 class ValuesToText;
@@ -96,8 +96,8 @@ private:
     IAds* m_ads = nullptr;
     AnalyticsEvents* m_analytics = nullptr;
     const CalendarEventManager* m_calendarEvents = nullptr;
-    const IChapterDatabase* m_chapterDatabase = nullptr;
     const GameConfig* m_gameConfig = nullptr;
+    const GameManager* m_gameManager = nullptr;
     GameProgress* m_gameProgress = nullptr;
     const GameStateObject* m_gameStateObject = nullptr;
     ZarnInventory* m_inventory = nullptr;

@@ -85,9 +85,8 @@ Routine MainHubEntry::CoTellOfFreePinata()
 Routine MainHubEntry::CoCatchUpWithBadges()
 {
     const int highestLevel = m_gameProgress->GetHighestSagaLevelNumberReached();
-    const std::optional<int> profileLevel = m_featureUnlocks->FindUnlockLevelForFeature(UnlockableFeature::ProfileView);
     if (m_badgeManager->GetPlayerBadgeCount() > 0 || highestLevel <= m_badgeManager->GetConfig().GetData().GetLowestBadgeUnlockLevel()
-        || (profileLevel && highestLevel <= *profileLevel))
+        || !m_featureUnlocks->IsOpen(UnlockableFeature::ProfileView))
         co_return;
     for (const Badge* badge : m_badgeManager->GetConfig().GetAllBadges())
         if (badge->unlockLevel < highestLevel)

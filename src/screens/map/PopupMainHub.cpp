@@ -88,10 +88,7 @@ void PopupMainHub::OnExitOpening() { m_runEntryRoutine = m_entryRoutine.IsRunnin
 
 void PopupMainHub::OnExitOpened() { m_runEntryRoutine = false; }
 
-bool PopupMainHub::IsFeatureUnlocked(UnlockableFeature feature) const
-{
-    return m_progress->GetWonLevelNum() >= m_featureUnlocks->FindUnlockLevelForFeature(feature).value_or(0);
-}
+bool PopupMainHub::IsFeatureUnlocked(UnlockableFeature feature) const { return m_featureUnlocks->IsOpen(feature); }
 
 void PopupMainHub::OnUpdate()
 {

@@ -7,7 +7,6 @@
 #include "meta/tutorials/TutorialManager.h"
 #include "screens/prelevel/PreLevelCharSelectionButton.h"
 #include "screens/team/PopupCharacterSelection.h"
-#include "services/player/GameProgress.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/scene/TransformExtensions.h"
 #include <algorithm>
@@ -21,7 +20,7 @@ static const ComponentType<FreeCharacterSelection> TYPE;
 void FreeCharacterSelection::Inject(Container& container)
 {
     CharacterSelection::Inject(container);
-    container.Get(m_popupManager, m_gameProgress, m_featureConfig, m_tutorialManager);
+    container.Get(m_popupManager, m_featureConfig, m_tutorialManager);
 }
 
 void FreeCharacterSelection::CreateCharacterButtons(const LevelInfoConfig::LevelMetaData& level, bool)
@@ -36,8 +35,8 @@ void FreeCharacterSelection::CreateCharacterButtons(const LevelInfoConfig::Level
 
 bool FreeCharacterSelection::IsFirstTime() const
 {
-    const std::optional<int> unlockLevel = m_featureConfig->FindUnlockLevelForFeature(UnlockableFeature::FreeCharacterSelection);
-    return unlockLevel && *unlockLevel < m_gameProgress->GetHighestSagaLevelNumberReached() && m_tutorialManager->AreTutorialsEnabled()
+    return m_featureConfig->FindUnlockLevelForFeature(UnlockableFeature::FreeCharacterSelection)
+        && m_featureConfig->IsOpen(UnlockableFeature::FreeCharacterSelection) && m_tutorialManager->AreTutorialsEnabled()
         && !m_tutorialManager->IsFreeSelectionTutorialShown();
 }
 

@@ -4,7 +4,6 @@
 namespace zarn {
 
 class FeatureUnlockConfig;
-class GameProgress;
 class PopupManager;
 class TutorialManager;
 
@@ -41,7 +40,6 @@ private:
         (m_activeButton, m_tirloPlace, m_grobPlace, OnSwapTirloButtonPressed, OnSwapGrobButtonPressed))
 
     PopupManager* m_popupManager = nullptr;
-    const GameProgress* m_gameProgress = nullptr;
     const FeatureUnlockConfig* m_featureConfig = nullptr;
     const TutorialManager* m_tutorialManager = nullptr;
     LevelInfoConfig::LevelMetaData m_level;

@@ -30,29 +30,28 @@ void PopupPreLevelInfo::Inject(Container& container)
         m_chapterDatabase, m_characterDatabase, m_gameState, m_gameConfig, m_gameProgress, m_inventory, m_featureUnlockConfig, m_tutorialManager);
 }
 
-void PopupPreLevelInfo::DebugOpen() { Open({.chapterNumber = 1, .levelNumber = 1, .goalsTotal = 10, .starsAchieved = 2}); }
+void PopupPreLevelInfo::DebugOpen()
+{
+    // On the start screen the levels may still be on their way.
+    const LevelInfoConfig::LevelMetaData* level = m_chapterDatabase->GetLevel(1, 1);
+    Open({.chapterNumber = 1, .levelNumber = 1, .level = level ? *level : LevelInfoConfig::LevelMetaData(), .starsAchieved = 2});
+}
 
 void PopupPreLevelInfo::UpdateView()
 {
-    // A level that nobody knows is shown as any other without characters of its own.
-    static const LevelInfoConfig::LevelMetaData UNKNOWN_LEVEL;
-    const LevelInfoConfig::LevelMetaData* level = m_props.sagaLevelMode ? m_chapterDatabase->GetLevel(m_props.chapterNumber, m_props.levelNumber)
-                                                                        : m_chapterDatabase->FindLevelByName(m_props.levelName);
-    if (!level)
-        level = &UNKNOWN_LEVEL;
     ShowGoal();
     m_instructionText->SetText(m_localization->GetString("popup.prelevel.instruction"));
     m_starRating->UpdateState(m_props.starsAchieved, false);
     m_playIndicator->SetActive(m_props.showPlayIndicator);
     ShowTitle();
-    ShowDifficulty(level->GetDifficulty());
+    ShowDifficulty(m_props.level.GetDifficulty());
 
     m_gameState->selectedPrelevelPowerups.clear();
     const bool isFree = m_featureUnlockConfig->HasUnlockedFeature(UnlockableFeature::FreeCharacterSelection);
     m_usedCharacterSelection = isFree ? m_freeCharacterSelection : m_restrictedCharacterSelection;
     m_freeCharacterSelection->GetObject().SetActive(isFree);
     m_restrictedCharacterSelection->GetObject().SetActive(!isFree);
-    m_usedCharacterSelection->CreateCharacterButtons(*level, m_props.sameLevelAsLastTime);
+    m_usedCharacterSelection->CreateCharacterButtons(m_props.level, m_props.sameLevelAsLastTime);
     SetupPowerUps();
     OnCharacterChanged();
 }

@@ -1,5 +1,6 @@
 #include "services/analytics/AnalyticsEvents.h"
 #include "engine/core/Runtime.h"
+#include "engine/core/TextFormatter.h"
 #include "engine/scene/Container.h"
 #include "foundation/definitions/CurrencyType.h"
 #include "foundation/definitions/PowerUp.h"
@@ -11,6 +12,7 @@
 #include "services/Orvel.h"
 #include "services/gameserver/ServerReplies.h"
 #include <algorithm>
+#include <array>
 #include <boost/algorithm/string/case_conv.hpp>
 #include <stdexcept>
 
@@ -91,6 +93,19 @@ void AnalyticsEvents::TutorialStepStart(int stepNumber, const std::string& stepN
         {"tutorial_version", std::to_string(m_tutorialManager->GetConfig().GetData().tutorialVersion)}};
     Dispatch<GameSignals::TutorialStepStarted>(parameters);
     SendWithPlayerState("tutorial_step_start", parameters);
+}
+
+void AnalyticsEvents::LevelStepStart(LevelStep step, int levelNumber)
+{
+    struct Row {
+        std::string_view name;
+        // In the first levels.
+        std::array<int, 3> numbers;
+    };
+    constexpr std::array ROWS{Row{"open_level_{0}", {4, 9, 13}}, Row{"level_{0}_goal_pop_up", {5, 10, 14}}, Row{"level_{0}_complete", {8, 12, 17}}};
+    const Row& row = ROWS.at(static_cast<std::size_t>(step));
+    if (levelNumber >= 1 && levelNumber <= static_cast<int>(row.numbers.size()))
+        TutorialStepStart(row.numbers.at(static_cast<std::size_t>(levelNumber - 1)), FormatText(row.name, levelNumber));
 }
 
 void AnalyticsEvents::AudioSession(const zarn::AudioSession& session)

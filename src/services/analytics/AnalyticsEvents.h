@@ -50,6 +50,9 @@ public:
     void EventComplete(const std::string& eventName, const EventRankingInfo& leaderboard);
     // A new player has come this far. Every step is told once, and none after a later one.
     void TutorialStepStart(int stepNumber, const std::string& stepName);
+    // The same for the three steps that each of the first levels has: its start dialog, its goal and its end. Later levels have none.
+    enum class LevelStep { Open, Goal, End };
+    void LevelStepStart(LevelStep step, int levelNumber);
     void AudioSession(const zarn::AudioSession& session) override;
 
     void ShopOpen(const std::string& origin, const std::string& shopType);

@@ -24,9 +24,7 @@ using SessionError = Nimb::Session::ErrorCode;
 using PlayerError = Nimb::Player::ErrorCode;
 
 const std::string KEY_LAST_FB_ACCESS_TOKEN = "LastFBAccessToken";
-const std::string KEY_LAST_FB_USER_ID = "LastFBUserId";
 const std::string KEY_FACEBOOK_CONNECTED_FIRST_TIME = "FacebookConnectedFirstTime";
-const std::string KEY_LAST_ORVEL_ACCOUNT = "LastOrvelAccount";
 constexpr double SECONDS_BETWEEN_ATTEMPTS = 10;
 
 template <class ErrorCode> std::string GetName(ErrorCode error) { return std::string(GetEnumeratorName(error)); }

@@ -24,6 +24,10 @@ class Orvel;
 // GameSignals::OnOrvelLogin, a failed one too. A new attempt takes the place of one that still runs.
 class LoginFlow : public engine::Service {
 public:
+    // Who was here last: of the social network on this device, and of the backend for this player.
+    static constexpr const char* KEY_LAST_FB_USER_ID = "LastFBUserId";
+    static constexpr const char* KEY_LAST_ORVEL_ACCOUNT = "LastOrvelAccount";
+
     LoginFlow(engine::Runtime& runtime, Orvel& orvel);
     ~LoginFlow() override;
     void Inject(engine::Container& services);

@@ -98,6 +98,12 @@ bool GameManager::IsEocEventLevel() const
     return m_calendarEvents->IsEndOfContentEventActive() && m_gameState->eventId == m_calendarEvents->GetCurrentEndOfContentEvent()->GetEventId();
 }
 
+const LevelInfoConfig::LevelMetaData* GameManager::GetCurrentLevelMetaData() const
+{
+    return m_gameState->isSagaLevel ? m_chapterDatabase->GetLevel(m_gameState->chapterNumber, m_gameState->levelNumberInChapter)
+                                    : m_chapterDatabase->FindLevelByName(m_gameState->levelSequenceName);
+}
+
 const ChapterConfig::Chapter* GameManager::GetCurrentChapterConfig() const
 {
     if (IsEocEventLevel())
@@ -132,7 +138,7 @@ void GameManager::OpenSagaPreLevelInfoPopup(int chapterNumber, int levelNumber, 
                          .onCancel = std::move(onCancel),
                          .chapterNumber = chapterNumber,
                          .levelNumber = levelNumber,
-                         .levelName = level->levelName,
+                         .level = *level,
                          .goalsTotal = level->goalCount,
                          .starsAchieved = m_gameProgress->GetLevelRecord(chapterNumber, levelNumber).stars,
                          .showPlayIndicator = isFirstOnTheMap && !m_gameProgress->LevelPlayedBefore(chapterNumber, levelNumber),
@@ -156,7 +162,7 @@ void GameManager::OpenEventPreLevelInfoPopup(
     ShowPreLevelInfo({.onPlayLevel = {*this, play},
                          .onCancel = std::move(onCancel),
                          .sagaLevelMode = false,
-                         .levelName = levelName,
+                         .level = *level,
                          .goalsTotal = level->goalCount,
                          .sameLevelAsLastTime = !isOther,
                          .adPowerUp = freePowerUp},

@@ -5,6 +5,7 @@
 #include "meta/inventory/InventoryItems.h"
 #include "services/levels/ChapterConfig.h"
 #include "services/levels/GameStateObject.h"
+#include "services/levels/LevelInfoConfig.h"
 #include "services/levels/LevelPlace.h"
 #include "services/levels/LevelSettlement.h"
 #include <memory>
@@ -36,11 +37,11 @@ struct PreLevelInfoScreen {
     // The player goes into the level.
     engine::Callback<> onPlayLevel = {};
     engine::Callback<> onCancel = {};
-    // Otherwise it belongs to an event, and has a name in place of its numbers.
+    // Otherwise it belongs to an event, and has no numbers.
     bool sagaLevelMode = true;
     int chapterNumber = 0;
     int levelNumber = 0;
-    std::string levelName = {};
+    LevelInfoConfig::LevelMetaData level = {};
     engine::ImageName goalImage = {};
     engine::TemplateName animatedCharacterIcon = {};
     // The key of the text.
@@ -71,6 +72,8 @@ public:
     void PrepareLevelByName(const std::string& levelName);
     // The prepared level belongs to the event for those who have finished the saga.
     bool IsEocEventLevel() const;
+    // What is known of the prepared level without reading it; none for one that is not among the game's levels.
+    const LevelInfoConfig::LevelMetaData* GetCurrentLevelMetaData() const;
     // How the prepared level looks; none for one without scenery.
     const ChapterConfig::Chapter* GetCurrentChapterConfig() const;
     // Those whom the player has chosen last, as strong as they are now.

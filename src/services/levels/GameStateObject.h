@@ -5,6 +5,7 @@
 #include "foundation/definitions/PowerUp.h"
 #include "puzzle/config/ObjectiveTypes.h"
 #include "puzzle/level/Stars.h"
+#include "services/levels/LevelPlace.h"
 #include <optional>
 #include <string>
 #include <vector>
@@ -77,7 +78,7 @@ struct GameStateObject {
     engine::Ref<LevelManager> levelManager = {};
 
     // "3-12", as purchases in a level are written down; "0-0" in an event.
-    std::string GetChapterAndLevel() const { return std::to_string(chapterNumber) + "-" + std::to_string(levelNumberInChapter); }
+    std::string GetChapterAndLevel() const { return LevelPlace{chapterNumber, levelNumberInChapter}.ToString(); }
     bool IsPrelevelPowerUpSelected(PowerUp powerUp) const;
     void SetPrelevelPowerUpSelectedStatus(PowerUp powerUp, bool selected);
     // 0, with a warning, for one who does not play.

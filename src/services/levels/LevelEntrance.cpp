@@ -7,7 +7,6 @@
 #include "services/bundles/AssetBundleManager.h"
 #include "services/levels/GameManager.h"
 #include "services/levels/IChapterDatabase.h"
-#include <array>
 
 using namespace engine;
 
@@ -36,15 +35,7 @@ void LevelEntrance::OpenPreLevelInfoPopup(LevelPlace place)
 {
     m_progress->SetPlayed(place);
     m_gameManager->OpenSagaPreLevelInfoPopup(place.chapter, place.level, GetWayBack());
-    ReportFirstLevels(m_chapterDatabase->GetSagaLevelNumber(place.chapter, place.level));
-}
-
-// The first steps of a new player are counted, to see where some stop.
-void LevelEntrance::ReportFirstLevels(int sagaLevel)
-{
-    constexpr std::array STEPS{4, 9, 13};
-    if (sagaLevel >= 1 && sagaLevel <= static_cast<int>(STEPS.size()))
-        m_analytics->TutorialStepStart(STEPS[sagaLevel - 1], "open_level_" + std::to_string(sagaLevel));
+    m_analytics->LevelStepStart(AnalyticsEvents::LevelStep::Open, m_chapterDatabase->GetSagaLevelNumber(place.chapter, place.level));
 }
 
 // The screen that led here has closed by then.

@@ -36,7 +36,6 @@ public:
 
 private:
     void OpenPreLevelInfoPopup(LevelPlace place);
-    void ReportFirstLevels(int sagaLevel);
     engine::Callback<> GetWayBack();
 
     AnalyticsEvents* m_analytics = nullptr;

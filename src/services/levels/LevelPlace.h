@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 namespace zarn {
 
@@ -7,6 +8,8 @@ struct LevelPlace {
     int chapter = 1;
     int level = 1;
 
+    // "3-12"
+    std::string ToString() const { return std::to_string(chapter) + "-" + std::to_string(level); }
     bool operator==(const LevelPlace&) const = default;
 };
 

@@ -26,7 +26,6 @@ const std::string PREFS_FILE_NAME = "prefs.json";
 const std::string KEY_LAST_USER_ID = "LastUserId";
 const std::string KEY_LAST_CUSTOMER_ID = "LastCustomerId";
 const std::string KEY_PREVIOUS_CUSTOMER_ID = "PreviousCustomerId";
-const std::string KEY_ORVEL_SESSION_COUNT = "OrvelSessionCount";
 const std::string LOCAL_PREFIX = "Local-";
 // Whose things an account got at its first login.
 const std::string KEY_HANDED_OVER_FROM = "HandedOverFrom";

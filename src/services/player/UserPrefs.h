@@ -23,6 +23,9 @@ class Orvel;
 // knows; the login gives everything they have to their account.
 class UserPrefs : public engine::Service, public IUserPrefs {
 public:
+    // How often this player has logged in.
+    static constexpr const char* KEY_ORVEL_SESSION_COUNT = "OrvelSessionCount";
+
     UserPrefs(engine::Runtime& runtime, engine::UserFolder& folder, engine::Preferences& device, const BuildConfig& build);
     ~UserPrefs() override;
     void Initialize();

@@ -33,7 +33,7 @@ int& PlayerBooks::GetCount(ItemType type, const std::string& id) { return GetIte
 
 void PlayerBooks::Give(const BundleItem& item, std::int64_t time)
 {
-    if (item.type == ItemType::Lives && item.id == ZarnInventory::UNLIMITED_LIVES_ITEM_ID)
+    if (ZarnInventory::IsUnlimitedLives(item.type, item.id))
         state.unlimitedLivesEnd = std::max(state.unlimitedLivesEnd, std::min(time, state.serverTime)) + std::int64_t(item.amount) * 60'000;
     else
         GetCount(item.type, item.id) += item.amount;

@@ -42,7 +42,7 @@ void LevelsPage::CustomLevelButton(DebugControls& controls, const std::string& l
 void LevelsPage::LevelButton(DebugControls& controls, int number, int chapter, int level)
 {
     const std::string& name = m_services->Get<IChapterDatabase>().GetLevel(chapter, level)->levelName;
-    controls.Row().SimpleButton(FormatText("{0} ({1}-{2}) {3}", number, chapter, level, name), [this, chapter, level] {
+    controls.Row().SimpleButton(FormatText("{0} ({1}) {2}", number, LevelPlace{chapter, level}.ToString(), name), [this, chapter, level] {
         m_services->Get<GameManager>().PrepareSagaLevel(chapter, level);
         m_menu->GoToPreparedLevel();
     });

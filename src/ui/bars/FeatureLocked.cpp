@@ -8,8 +8,6 @@
 #include "puzzle/LevelSignals.h"
 #include "services/ILocalization.h"
 #include "services/levels/GameStateObject.h"
-#include "services/levels/IChapterDatabase.h"
-#include "services/player/GameProgress.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
 #include <algorithm>
@@ -20,10 +18,7 @@ namespace zarn {
 
 static const ComponentType<FeatureLocked> TYPE;
 
-void FeatureLocked::Inject(Container& container)
-{
-    container.Get(m_featureUnlocks, m_gameProgress, m_gameState, m_chapterDatabase, m_localization, m_popupManager);
-}
+void FeatureLocked::Inject(Container& container) { container.Get(m_featureUnlocks, m_gameState, m_localization, m_popupManager); }
 
 void FeatureLocked::OnCreated()
 {
@@ -32,12 +27,7 @@ void FeatureLocked::OnCreated()
     Refresh();
 }
 
-void FeatureLocked::Refresh()
-{
-    const int sagaLevel = m_chapterDatabase->GetSagaLevelNumber(m_gameProgress->GetCurrentChapter(), m_gameProgress->GetLastLevel());
-    const std::vector<UnlockableFeature> unlocked = m_featureUnlocks->GetCumulativeFeatureUnlocksForPlayerLevel(sagaLevel);
-    SetLocked(std::ranges::find(unlocked, m_feature) == unlocked.end());
-}
+void FeatureLocked::Refresh() { SetLocked(!m_featureUnlocks->HasUnlockedFeature(m_feature)); }
 
 void FeatureLocked::OnLevelCompleted()
 {

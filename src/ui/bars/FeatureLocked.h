@@ -6,8 +6,6 @@
 namespace zarn {
 
 class FeatureUnlockConfig;
-class GameProgress;
-class IChapterDatabase;
 class ILocalization;
 class PopupManager;
 struct GameStateObject;
@@ -41,9 +39,7 @@ private:
         (m_button, m_feature, m_lockIcon, m_featureUnlockedAction, m_featureLockedAction, m_popupTitle, m_popupMessage, ShowPopup))
 
     const FeatureUnlockConfig* m_featureUnlocks = nullptr;
-    const GameProgress* m_gameProgress = nullptr;
     const GameStateObject* m_gameState = nullptr;
-    const IChapterDatabase* m_chapterDatabase = nullptr;
     const ILocalization* m_localization = nullptr;
     PopupManager* m_popupManager = nullptr;
     bool m_isLocked = false;

@@ -11,7 +11,6 @@
 #include "services/NetworkManager.h"
 #include "services/ServiceSignals.h"
 #include "services/config/GameConfig.h"
-#include "services/levels/IChapterDatabase.h"
 #include "services/player/GameProgress.h"
 #include "ui/MenuScreens.h"
 #include "ui/effects/GainingFlow.h"
@@ -24,7 +23,7 @@ static const ComponentType<PlayerProfileEntryPoint> TYPE;
 
 void PlayerProfileEntryPoint::Inject(Container& container)
 {
-    container.Get(m_avatarConfig, m_featureUnlocks, m_gameConfig, m_chapterDatabase, m_inventory, m_gameProgress, m_network, m_screens);
+    container.Get(m_avatarConfig, m_featureUnlocks, m_gameConfig, m_inventory, m_gameProgress, m_network, m_screens);
 }
 
 void PlayerProfileEntryPoint::OnCreated()
@@ -37,8 +36,7 @@ void PlayerProfileEntryPoint::UpdateView()
     const int level = m_gameProgress->GetPlayerLevel();
     SetPlayerLevel(level);
     RefreshAvatar();
-    const int unlockLevel = m_featureUnlocks->FindUnlockLevelForFeature(UnlockableFeature::ProfileView).value_or(0);
-    SetLocked(unlockLevel >= m_gameProgress->GetHighestSagaLevelNumberReached(*m_chapterDatabase));
+    SetLocked(!m_featureUnlocks->IsOpen(UnlockableFeature::ProfileView));
     SetExperience(m_gameConfig->GetPlayerProfileConfig().GetRequiredXpForNextLevel(level), m_inventory->GetCount(ItemType::Experience),
         m_inventory->GetGainedExperienceToVisualize());
 }

@@ -14,7 +14,6 @@ class FeatureUnlockConfig;
 class GainingFlow;
 class GameConfig;
 class GameProgress;
-class IChapterDatabase;
 class IServiceScreens;
 class NetworkManager;
 class ZarnInventory;
@@ -57,7 +56,6 @@ private:
     const AvatarConfig* m_avatarConfig = nullptr;
     const FeatureUnlockConfig* m_featureUnlocks = nullptr;
     const GameConfig* m_gameConfig = nullptr;
-    const IChapterDatabase* m_chapterDatabase = nullptr;
     const ZarnInventory* m_inventory = nullptr;
     GameProgress* m_gameProgress = nullptr;
     NetworkManager* m_network = nullptr;

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/definitions/IconConfig.h"
+#include "meta/inventory/ZarnInventory.h"
 #include "services/ILocalization.h"
 #include "services/LocalizedTime.h"
 
@@ -37,7 +38,7 @@ std::string ReceivableItemElement::FormatAmount(ItemType type, std::string_view 
 {
     constexpr int HOUR = 60;
     constexpr int DAY = 24 * HOUR;
-    if (type != ItemType::Lives || id != "unlimited")
+    if (!ZarnInventory::IsUnlimitedLives(type, id))
         return std::to_string(amount);
     if (amount >= DAY)
         return std::to_string(amount / DAY) + "d";

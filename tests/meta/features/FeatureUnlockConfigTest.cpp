@@ -31,8 +31,13 @@ TEST(FeatureUnlockConfig, FeaturesOpenAlongTheSaga)
     EXPECT_TRUE(features.HasUnlockedFeature(Quests));
     EXPECT_FALSE(features.HasUnlockedFeature(Pinata));
     EXPECT_EQ(features.FindUnlockLevelForFeature(Quests), 10) << "announced at its first entry";
+    EXPECT_FALSE(features.IsOpen(Pinata));
+    player.progress->SetLastLevel(5);
+    EXPECT_TRUE(features.IsOpen(Pinata));
 
     EXPECT_EQ(features.FindUnlockLevelForFeature(ProfileView), std::nullopt);
+    EXPECT_TRUE(features.IsOpen(ProfileView));
+    EXPECT_FALSE(features.HasUnlockedFeature(ProfileView));
     EXPECT_EQ(features.GetFirstLevelThatGivesXP(), 1);
     setUnlocks(R"({"sagaLevel": 8, "unlockedFeature": "ProfileView"})");
     EXPECT_EQ(features.GetFirstLevelThatGivesXP(), 9);

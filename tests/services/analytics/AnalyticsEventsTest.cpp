@@ -67,6 +67,22 @@ TEST_F(AnalyticsEventsTest, EveryStepOfATutorialIsToldOnce)
     EXPECT_EQ(player.orvel.analytics.events[0].parameters.at("bal_life"), "5");
 }
 
+TEST_F(AnalyticsEventsTest, TheFirstThreeLevelsAreStepsOfTheTutorial)
+{
+    using enum AnalyticsEvents::LevelStep;
+    player.orvel.isOnline = true;
+    for (const int level : {0, 1, 2, 3, 4})
+        for (const auto step : {Open, Goal, End})
+            analytics->LevelStepStart(step, level);
+    std::string steps;
+    for (const TestAnalytics::Event& event : player.orvel.analytics.events)
+        steps += event.parameters.at("tutorial_step_number") + " " + event.parameters.at("tutorial_step_name") + "\n";
+    EXPECT_EQ(steps,
+        "4 open_level_1\n5 level_1_goal_pop_up\n8 level_1_complete\n"
+        "9 open_level_2\n10 level_2_goal_pop_up\n12 level_2_complete\n"
+        "13 open_level_3\n14 level_3_goal_pop_up\n17 level_3_complete\n");
+}
+
 TEST_F(AnalyticsEventsTest, RewardsAreToldByWhatTheyAre)
 {
     player.orvel.isOnline = true;
