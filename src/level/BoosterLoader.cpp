@@ -17,8 +17,7 @@
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
 #include "screens/level/PopupInLevelPowerSelector.h"
-#include "services/levels/GameStateObject.h"
-#include "services/levels/IChapterDatabase.h"
+#include "services/levels/GameManager.h"
 #include "ui/popups/PopupManager.h"
 #include <map>
 
@@ -188,7 +187,7 @@ std::vector<CharacterType> BoosterLoader::GetGrobSelectees() const
     std::vector<CharacterType> offered;
     const auto isNew
         = [&offered](CharacterType type) { return type != CharacterType::GrobVorrik && std::ranges::find(offered, type) == offered.end(); };
-    if (const auto* level = m_services->Get<IChapterDatabase>().GetLevel(m_gameStateObject->chapterNumber, m_gameStateObject->levelNumberInChapter))
+    if (const LevelInfoConfig::LevelMetaData* level = m_services->Get<GameManager>().GetCurrentLevelMetaData())
         for (const CharacterType type : level->grobs)
             if (offered.size() < FROM_LEVEL && isNew(type))
                 offered.push_back(type);
