@@ -20,4 +20,6 @@ bool TouchTarget::Contains(Vec2 world) const
     return Rect{area.min - margin, area.max + margin}.Contains(GetObject().GetWorld().GetInverse() * world);
 }
 
+std::string TouchTarget::GetDescription() const { return "'" + GetObject().GetPath() + "'"; }
+
 }

@@ -29,8 +29,8 @@ public:
     void SetTouchArea(Vec2 size, float margin);
 
     virtual bool Contains(Vec2 world) const;
-    // For whoever reads what covers a button. One that serves several others also says whose it is right now.
-    virtual std::string GetDescription() const { return "'" + GetObject().GetPath() + "'"; }
+    // Names it to whoever asks what keeps a finger from something behind it.
+    virtual std::string GetDescription() const;
 
     // A finger came down on something below this. Returning true means that it only halted a movement, and will be no click.
     virtual bool OnTouchBelow(const PointerEvent&) { return false; }
