@@ -170,7 +170,7 @@ TEST_F(PopupTest, StandsInItsLayerWithTheOverlayBehindIt)
     question.Open({.overlayType = OverlayType::Gray});
     EXPECT_EQ(GetOrder(), "KeptPopup StatusBar MapMenuBar PlainPopup OverlayGray SlidingPopup");
     Step(1);
-    EXPECT_EQ(m_input.FindObstacle(*dialog.GetObject().Find("Close")), "is covered by 'popup-manager/OverlayGray' of 'SlidingPopup(Copy)'");
+    EXPECT_EQ(m_input.FindObstacle(*dialog.GetObject().Find("Close")), "is covered by 'popup-manager(Copy)/OverlayGray' of 'SlidingPopup(Copy)'");
 
     // A tap beside them reaches only the uppermost one.
     Tap({0, 900});
