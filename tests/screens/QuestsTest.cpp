@@ -144,6 +144,26 @@ TEST_F(QuestsTest, NewDayBeginsWhileAllIsDone)
     EXPECT_NE(m_player.GetText("Master/Time/Left"), left);
 }
 
+TEST_F(QuestsTest, MasterRewardIsOfferedInOnePlaceWhenItsDayEnds)
+{
+    FinishAll();
+    for (const QuestManager::Quest& quest : std::vector(m_manager.GetQuests()))
+        if (quest->questType == QuestType::Daily)
+            m_manager.CompleteQuest(
+                quest, [](const auto&) {}, [](const std::string& error) { FAIL() << error; });
+    OpenTab();
+    ASSERT_TRUE(FindOpened<PopupDailyMasterComplete>());
+    m_manager.GenerateNewQuests();
+    m_player.Step(1);
+    EXPECT_FALSE(FindOpened<PopupDailyMasterComplete>());
+    auto* missed = FindOpened<PopupMissedQuests>();
+    ASSERT_TRUE(missed);
+    missed->OnClaimButtonPressed(m_manager.GetPendingQuests().front());
+    m_player.Step(6);
+    EXPECT_EQ(m_player.Count(ItemType::HardCurrency), 5);
+    EXPECT_FALSE(FindOpened<PopupMissedQuests>());
+}
+
 TEST_F(QuestsTest, RewardIsOfferedOnceTheQuestHasBegun)
 {
     const QuestManager::Quest quest = m_manager.GetQuests().front();

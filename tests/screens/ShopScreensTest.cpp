@@ -244,6 +244,26 @@ TEST_F(ShopScreensTest, GemsOfAnOfferFlyIntoTheStatusBar)
     EXPECT_FALSE(GetOffer("party")->GetActive());
 }
 
+TEST_F(ShopScreensTest, GemsThatComeLaterAreNotCountedBefore)
+{
+    SlowStore store;
+    store.catalog = {{.name = "offer_party_040"}};
+    Container own{&m_player.stage.GetServices()};
+    own.Offer<IStore>(store);
+    m_player.Get<TargetedOfferFactory>().Inject(own);
+    m_player.Give(ItemType::HardCurrency, 5);
+    BeginOffers({"party"}, "offer_party_040");
+    OpenOffer("party");
+    m_player.Tap("Buy");
+    // The answer that should have brought them was lost.
+    store.grant();
+    for (int second = 1; second <= 12; second++) {
+        m_player.Step(1);
+        EXPECT_EQ(m_player.Get<PopupManager>().GetStatusBar().GetCounter(ItemType::HardCurrency).number->GetValue(), 5) << second;
+    }
+    EXPECT_FALSE(IsOpen<PopupSpecialOffer>());
+}
+
 TEST_F(ShopScreensTest, TokensOfAnOfferLetTheCharacterGrow)
 {
     BeginOffers({"friend"}, "offer_friend_quenna", R"(, "offerType": "CharacterToken")");

@@ -23,6 +23,15 @@ void PopupDailyMasterComplete::Inject(Container& container)
     container.Get(m_questManager);
 }
 
+void PopupDailyMasterComplete::OnCreated()
+{
+    // Once the day is over, the reward is offered among those that were missed.
+    Listen<GameSignals::DailyQuestsStarted>([this] {
+        if (m_props.quest->state == QuestState::Pending)
+            Close();
+    });
+}
+
 void PopupDailyMasterComplete::UpdateView()
 {
     const QuestBase& quest = *m_props.quest;

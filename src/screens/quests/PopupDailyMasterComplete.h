@@ -29,6 +29,7 @@ public:
 
 private:
     void Inject(engine::Container& container) override;
+    void OnCreated() override;
     void UpdateView() override;
 
     void OnClaimSuccess(const std::vector<QuestManager::QuestCompleteResponse>& responses);

@@ -126,6 +126,7 @@ void PopupSpecialOffer::OnBeginPurchase()
     if (!IsResponsive())
         return;
     m_cover.Show(*m_popupManager);
+    m_gemsBefore = m_inventory->GetHardCurrency();
     m_props.offer->Purchase({*this, [this](const ShopProduct& product) { PurchaseSuccessful(product); }}, {*this, [this] { PurchaseFailed(); }});
 }
 
@@ -149,13 +150,14 @@ void PopupSpecialOffer::LetGemsFly(int gems)
     m_popupManager->ShowStatusBarForPopup(*this, {.buttons = StatusBar::Buttons::Gems, .interactive = false, .onTop = true});
     const StatusBar::Counter& counter = m_popupManager->GetStatusBar().GetCounter(ItemType::HardCurrency);
     const Ref<ValueToText> number = counter.number;
-    // They are the player's already, but are counted as they arrive.
-    number->SetValue(after - gems);
+    // They are the player's already, but are counted as they arrive. After a lost answer they come later, and so does their number.
+    const int counted = std::clamp(after - m_gemsBefore, 0, gems);
+    number->SetValue(after - counted);
     const auto lock = GetInputLock();
     m_templates->Create<FlyingGems>(m_flyingGems, GetObject())
         .Open({
             .gemsToSpawn = shown,
-            .incrementPerGem = std::max(1, gems / std::max(1, shown)),
+            .incrementPerGem = counted / std::max(1, shown),
             .source = GetObject().Get<Element>()->GetWorldCenter(),
             .target = counter.place->GetWorldCenter(),
             .onClosed = {*this,

@@ -93,6 +93,8 @@ private:
     const engine::Clock* m_clock = nullptr;
     TargetedOfferFactory* m_offerFactory = nullptr;
     const IStore* m_store = nullptr;
+    // When the purchase began.
+    int m_gemsBefore = 0;
 };
 
 }

@@ -46,8 +46,6 @@ struct PreLevelInfoScreen {
     engine::TemplateName animatedCharacterIcon = {};
     // The key of the text.
     std::string goalText = {};
-    int goalsAchieved = 0;
-    int goalsTotal = 0;
     int starsAchieved = 0;
     // Points to the button that begins the level.
     bool showPlayIndicator = false;
