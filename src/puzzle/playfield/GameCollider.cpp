@@ -153,7 +153,7 @@ void SegmentCollider::Clear()
 
 bool SegmentCollider::Collide(Vec2 start, Vec2 end, float radius, CollisionHit& hit) const
 {
-    const float width = m_style.width + radius;
+    const float width = GetGap(radius);
     const Vec2 direction = (end - start).GetNormalized();
     float nearest = std::numeric_limits<float>::max();
     float bestAlignment = std::numeric_limits<float>::lowest();
@@ -200,7 +200,7 @@ Rect SegmentCollider::GetBoundingBox() const
 void SegmentCollider::DebugDraw(DebugVisualization& drawing, Vec2 offset, const engine::Color& color, float width) const
 {
     for (const Segment& segment : m_segments) {
-        const Vec2 shift = offset + segment.normal * (m_style.width + width);
+        const Vec2 shift = offset + segment.normal * GetGap(width);
         drawing.AddDebugLine(segment.start + shift, segment.end + shift, color);
     }
 }

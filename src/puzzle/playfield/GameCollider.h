@@ -126,6 +126,9 @@ public:
     void DebugDraw(DebugVisualization& drawing, engine::Vec2 offset, const engine::Color& color, float width) const override;
 
 private:
+    // How far from a wall the center of a bubble is stopped. A line without width gets to the wall itself.
+    float GetGap(float radius) const { return radius > 0 ? m_style.width + radius : 0; }
+
     std::vector<Segment> m_segments;
     Style m_style;
 };

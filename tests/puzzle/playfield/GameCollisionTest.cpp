@@ -130,6 +130,18 @@ TEST(SegmentCollider, StopsWhatComesAgainstItsNormalAndCountsFacesBeforeEnds)
     EXPECT_FALSE(box.Collide({0, 0}, {0, 5}, 0.25F, hit));
 }
 
+TEST(SegmentCollider, IsAsThickAsItsStyleForBubblesButNotForLines)
+{
+    SegmentCollider band(nullptr, {.width = 0.5F});
+    band.AddBand({-1, 0}, {1, 0});
+    CollisionHit hit;
+    for (const auto& [radius, stop] : {std::pair{0.25F, 0.75F}, {0.0F, 0.0F}})
+        for (const float side : {-1.0F, 1.0F}) {
+            ASSERT_TRUE(band.Collide({0, 5 * side}, {0, -5 * side}, radius, hit));
+            EXPECT_NEAR(hit.hitPos.y, stop * side, 1e-5);
+        }
+}
+
 TEST(CircleCollider, IsEnteredOnlyFromOutsideAndBetweenTheEnds)
 {
     const CircleCollider circle(nullptr, 1, {0, 0});
