@@ -12,28 +12,38 @@ template <class T> class RunningIndex {
 public:
     void Add(const Object& object, T& running)
     {
-        if (m_running.size() >= m_most) {
-            std::erase_if(m_running, [](const auto& entry) { return !entry.second; });
-            m_most = std::max(FEW, m_running.size() * 2);
-        }
-        m_running.emplace(&object, &running);
+        if (m_count >= m_most)
+            ForgetEnded();
+        m_running[&object].emplace_back(&running);
+        m_count++;
     }
 
     // Forgets them. Another object may have stood in the same place before, so whoever asks still looks whose they are.
     std::vector<Ref<T>> Take(const Object& object)
     {
-        std::vector<Ref<T>> taken;
-        const auto [first, last] = m_running.equal_range(&object);
-        for (auto each = first; each != last; each++)
-            taken.push_back(each->second);
-        m_running.erase(first, last);
-        return taken;
+        auto taken = m_running.extract(&object);
+        if (!taken)
+            return {};
+        m_count -= taken.mapped().size();
+        return std::move(taken.mapped());
     }
 
 private:
     static constexpr std::size_t FEW = 64;
 
-    std::unordered_multimap<const Object*, Ref<T>> m_running;
+    void ForgetEnded()
+    {
+        m_count = 0;
+        for (auto each = m_running.begin(); each != m_running.end();) {
+            std::erase_if(each->second, [](const Ref<T>& running) { return !running; });
+            m_count += each->second.size();
+            each = each->second.empty() ? m_running.erase(each) : std::next(each);
+        }
+        m_most = std::max(FEW, m_count * 2);
+    }
+
+    std::unordered_map<const Object*, std::vector<Ref<T>>> m_running;
+    std::size_t m_count = 0;
     std::size_t m_most = FEW;
 };
 

@@ -1,5 +1,4 @@
 #include "puzzle/level/Stars.h"
-#include <ranges>
 
 namespace zarn {
 
@@ -7,10 +6,11 @@ int Stars::GetStarRating(int score) const
 {
     if (threeStarsScore == 0)
         return 0;
-    for (const auto& [stars, threshold] : GetScores() | std::views::reverse)
-        if (score >= threshold)
-            return stars;
-    return 0;
+    if (score >= threeStarsScore)
+        return 3;
+    if (score >= twoStarsScore)
+        return 2;
+    return score >= oneStarScore ? 1 : 0;
 }
 
 }
