@@ -107,9 +107,22 @@ const CutsceneConfig::CutscenePlacement* LevelEnd::FindCutscene() const
     return m_services->Get<CutsceneConfig>().FindCutscene(m_gameStateObject->levelNumberInChapter, m_gameStateObject->chapterNumber);
 }
 
+// Before it is celebrated: whoever leaves the game meanwhile has won all the same.
+void LevelEnd::WriteDownVictory()
+{
+    if (std::exchange(m_winningSequence, true))
+        return;
+    LevelWinCondition& winCondition = m_level.GetLogic().GetWinCondition();
+    m_gameManager->HandleLevelCompleted(winCondition.GetScore());
+    const GameStateObject::LevelResults& results = *m_gameStateObject->results;
+    LogInfo("Level completed: score=" + std::to_string(results.score) + " starRating=" + std::to_string(results.starRating)
+        + " coins=" + std::to_string(results.coinsGained));
+    m_level.Dispatch<GameSignals::LevelCompleted>(winCondition);
+}
+
 void LevelEnd::PlayCutscene()
 {
-    m_winningSequence = true;
+    WriteDownVictory();
     m_gameHud->HideBottomHud();
     m_gameHud->HideTopHud();
     SceneObject& cutscene = m_services->Get<Templates>().Create(FindCutscene()->scene, m_services->Get<CatapultView>().GetObject());
@@ -123,17 +136,14 @@ void LevelEnd::CelebrateVictory()
 {
     if (m_level.IsBotAiming())
         return m_level.Answer(LevelManager::FSM_EVENT_CONTINUE);
-    m_winningSequence = true;
+    WriteDownVictory();
     m_gameViewEffects->StartWinningSequence({m_level, [this] { m_level.Answer(LevelManager::FSM_EVENT_CONTINUE); }});
 }
 
 void LevelEnd::CompleteLevel(bool skipPopups)
 {
-    m_gameManager->HandleLevelCompleted(m_level.GetLogic().GetWinCondition().GetScore());
-    const GameStateObject::LevelResults& results = *m_gameStateObject->results;
-    LogInfo("Level completed: score=" + std::to_string(results.score) + " starRating=" + std::to_string(results.starRating)
-        + " coins=" + std::to_string(results.coinsGained));
-    m_level.Dispatch<GameSignals::LevelCompleted>(m_level.GetLogic().GetWinCondition());
+    // Neither the bot nor a cheat celebrates.
+    WriteDownVictory();
     if (m_level.IsBotAiming())
         return LetBotPlayOn();
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelCompleted);

@@ -43,6 +43,7 @@ public:
 private:
     bool TakeFreeTurns();
     void AcceptGameEnd();
+    void WriteDownVictory();
     void ContinueWithMoreTurns(int count, ExtraTurnSource source);
     void WaitForServer(engine::Callback<> goOn);
     void OnProgressSynced(bool skipPopups);

@@ -53,7 +53,7 @@ struct CloseToLevelEndReached : Signal<> { };
 struct GameVictoryAnimation : Signal<> { };
 // The lost level's farewell starts.
 struct GameLostAnimation : Signal<> { };
-// The level is won, and its celebration is over. GameStateObject has the results, and what they brought is booked; neither the server nor a
+// The level is won, and its celebration begins. GameStateObject has the results, and what they brought is booked; neither the server nor a
 // screen has heard of it yet.
 struct LevelCompleted : Signal<LevelWinCondition&> { };
 // The level was lost or given up.

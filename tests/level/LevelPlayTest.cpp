@@ -413,6 +413,27 @@ TEST_F(LevelPlayTest, LeadsToTheMapAfterAnAdvertisement)
     StepUntilOnMap();
 }
 
+// Many close the game as soon as they see that they have won.
+TEST_F(LevelPlayTest, CountsAsWonFromTheBeginningOfTheCelebration)
+{
+    const int lives = GetLives();
+    // Badges, offers and quests follow this.
+    int toldTimes = 0;
+    const Connection told = stage.GetRuntime().GetSignals().Get<GameSignals::LevelCompleted>().Listen([&](LevelWinCondition&) { toldTimes++; });
+    ASSERT_TRUE(ShootBest());
+    LevelObjective& objective = *FindLevel()->GetLogic().GetWinCondition().GetObjectives().front();
+    objective.SetCurrent(objective.GetTarget());
+    StepUntil([this] { return FindLevel()->GetState() == "WinningSequence"; });
+    EXPECT_EQ(toldTimes, 1);
+    EXPECT_TRUE(services.Get<GameProgress>().LevelPlayedBefore(1, 1));
+    EXPECT_EQ(GetLives(), lives);
+    const int score = services.Get<GameProgress>().GetLevelRecord(1, 1).score;
+    StepUntil([this] { return IsOpen<PopupLevelCompleted>(); });
+    EXPECT_EQ(toldTimes, 1);
+    EXPECT_EQ(services.Get<GameStateObject>().results->score, score);
+    EXPECT_TRUE(services.Get<GameStateObject>().results->didLevelUp);
+}
+
 // The bot plays instead, until it has won a level.
 TEST_F(LevelPlayTest, LetsTheBotPlayOn)
 {
