@@ -1,4 +1,5 @@
 #include "meta/mailbox/FeatureMessageHandler.h"
+#include "engine/scene/Container.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "services/IServiceScreens.h"
 
@@ -13,7 +14,7 @@ Routine FeatureMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Mess
         return {};
     switch (*feature) {
     case UnlockableFeature::Pinata_Premium:
-        return CoLeadToPremiumPinata();
+        return CoLeadToPremiumPinata(std::move(message));
     case UnlockableFeature::ChapterMenu:
         return WaitPopup(ChapterNaviTutorialScreen());
     // These speak for themselves.
@@ -30,11 +31,12 @@ Routine FeatureMessageHandler::HandleMessage(std::shared_ptr<const Mailbox::Mess
 
 Routine FeatureMessageHandler::WaitForFeatureUnlockPopup(UnlockableFeature feature) { return WaitPopup(UnlockFeatureScreen{.feature = feature}); }
 
-Routine FeatureMessageHandler::CoLeadToPremiumPinata()
+Routine FeatureMessageHandler::CoLeadToPremiumPinata(std::shared_ptr<const Mailbox::Message> message)
 {
     Routine announcement = WaitForFeatureUnlockPopup(UnlockableFeature::Pinata_Premium);
     co_await announcement;
-    // The player may stay there as long as they like.
+    // The player may stay there as long as they like, or leave the game from there.
+    m_services.Get<Mailbox>().MarkMessageRead(*message);
     GetScreens().Show(PinataOffersScreen());
     co_await NextFrame();
 }

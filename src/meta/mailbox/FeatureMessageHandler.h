@@ -12,7 +12,7 @@ public:
 
 private:
     engine::Routine WaitForFeatureUnlockPopup(UnlockableFeature feature);
-    engine::Routine CoLeadToPremiumPinata();
+    engine::Routine CoLeadToPremiumPinata(std::shared_ptr<const Mailbox::Message> message);
 };
 
 }

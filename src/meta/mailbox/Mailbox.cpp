@@ -53,14 +53,16 @@ void Mailbox::Initialize()
     Listen<GameSignals::DailyQuestsStarted>(
         [this] { AddMessage<PersistentMessage>(ID_DAILY_QUESTS, std::nullopt, 5, MessageImportance::Discardable); });
     Listen<GameSignals::UserChanged>([this] { Load(); });
+    // Shortly before the player's values are stored: whoever has won a level must not lose the gift that it announces.
+    m_saving = GetRuntime().Listen(Phase::Draw, [this] { SaveIfNeeded(); });
     // After these there may be no further frame, or another player's.
-    Listen<GamePaused>([this] { Tick(); });
-    Listen<GameQuitting>([this] { Tick(); });
-    Listen<GameSignals::OnOrvelLoginStart>([this] { Tick(); });
+    Listen<GamePaused>([this] { SaveIfNeeded(); });
+    Listen<GameQuitting>([this] { SaveIfNeeded(); });
+    Listen<GameSignals::OnOrvelLoginStart>([this] { SaveIfNeeded(); });
     Load();
 }
 
-void Mailbox::Tick()
+void Mailbox::SaveIfNeeded()
 {
     if (std::exchange(m_hasUnsavedChanges, false))
         Save();

@@ -96,7 +96,6 @@ public:
     using Service::Service;
     void Inject(engine::Container& services);
     void Initialize();
-    void Tick();
 
     // Takes the place of an earlier message with the same id and content.
     void AddMessage(std::shared_ptr<Message> message);
@@ -117,11 +116,13 @@ public:
 private:
     void Load();
     void Save();
+    void SaveIfNeeded();
     template <class Predicate> void Remove(Predicate isRemoved);
 
     IUserPrefs* m_userPrefs = nullptr;
     std::vector<std::shared_ptr<Message>> m_messages;
     bool m_hasUnsavedChanges = false;
+    engine::Connection m_saving;
 };
 
 }

@@ -73,7 +73,11 @@ void QuestManager::Inject(Container& services)
 void QuestManager::Initialize()
 {
     LogInfo("Init QuestManager");
-    Listen<GameSignals::QuestCompleted>([this](QuestBase& quest) { OnQuestCompleted(quest); });
+    Listen<GameSignals::QuestCompleted>([this](QuestBase& quest) {
+        OnQuestCompleted(quest);
+        // The player reads of it now, and may leave the next moment.
+        Save();
+    });
     Listen<GameSignals::LevelCompleted>([this] { OnLevelCompleted(); });
     Listen<GameSignals::RemoteConfigsLoaded>([this](const RemoteAppConfig& config) { LoadConfig(config); });
     Listen<GameSignals::LevelFailed>([this] { SaveIfNeeded(); });
@@ -100,6 +104,8 @@ void QuestManager::Tick()
         return;
     m_delay = 0;
     UpdateStates();
+    // Many close the game in the middle of a level, and have seen what is done.
+    SaveIfNeeded();
     if (IsNewDayDue() && FeatureUnlocked())
         GenerateNewQuests();
 }

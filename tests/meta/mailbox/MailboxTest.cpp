@@ -57,8 +57,10 @@ TEST(Mailbox, KeepsForEachPlayerWhatIsWorthKeeping)
     {
         PlayerServices player(folder.path);
         player.mailbox->AddMessage<Mailbox::NonPersistentMessage>("tutorial", "character_upgrade", 1, Important);
-        player.mailbox->AddMessage<Persistent>("feature", "Quests", 5, Mandatory);
         player.runtime.GetSignals().Get<GameSignals::DailyQuestsStarted>().Dispatch();
+        // Late in the game's last frame.
+        const engine::Connection winning
+            = player.runtime.Listen(engine::Phase::LateUpdate, [&] { player.mailbox->AddMessage<Persistent>("feature", "Quests", 5, Mandatory); });
         player.Step();
         player.userFolder.Finish();
     }

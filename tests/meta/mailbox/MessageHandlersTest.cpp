@@ -146,9 +146,12 @@ TEST_F(MessageHandlersTest, AGiftIsNotGivenAgainWhileItFlies)
 
 TEST_F(MessageHandlersTest, TheRoyalPinataOpensTheMenuAndDoesNotWaitForIt)
 {
-    Handle("feature", "Pinata_Premium");
+    m_player.mailbox->AddMessage<Mailbox::PersistentMessage>("feature", "Pinata_Premium", 1, MessageImportance::Mandatory);
+    m_handler = m_factory.Create("feature");
+    m_handling = m_player.runtime.GetRoutines().Begin(m_handler->HandleMessage(m_player.mailbox->GetMessage("feature")));
     CloseScreen();
     EXPECT_NE(m_player.screens.GetFirst<PinataOffersScreen>(), nullptr);
+    EXPECT_FALSE(m_player.mailbox->GetMessage("feature")) << "whoever leaves the game there would be led there again";
     m_player.Step();
     EXPECT_FALSE(m_handling.IsRunning());
 }

@@ -149,9 +149,20 @@ TEST_F(QuestManagerTest, AreDoneAndPaidNoEarlierThanTheyBegin)
     EXPECT_EQ(ShowPurse(), "15 coins, 0 gems, 10 xp");
 }
 
+TEST_F(QuestManagerTest, StayDoneAlthoughTheGameEndsAtOnce)
+{
+    PassTime(1s);
+    Pop(2);
+    m_player.Step();
+    m_player.userFolder.Finish();
+    EXPECT_EQ(PlayerServices(m_folder.path).quests->GetQuests().front()->state, QuestState::Completed);
+}
+
 TEST_F(QuestManagerTest, AreStillTheSameAfterARestart)
 {
-    m_player.Step();
+    // In the middle of a level.
+    Pop(2);
+    PassTime(1s);
     m_player.userFolder.Finish();
     const PlayerServices later(m_folder.path);
     EXPECT_EQ(Show(later.quests->GetQuests()), Show(m_quests.GetQuests()));
