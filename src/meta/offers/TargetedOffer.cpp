@@ -56,7 +56,7 @@ void TargetedOffer::Inject(Container& services)
 
 void TargetedOffer::Initialize()
 {
-    if (GetActive() && !GetClaimable()) {
+    if (GetActive() && IsOver()) {
         SetActive(false);
         SetTriggerCount(0);
     }
@@ -92,6 +92,13 @@ milliseconds TargetedOffer::GetTimeLeft() const
 {
     const UtcTime now = m_clock.GetUtc();
     return GetActive() && now > GetOfferStart() ? GetOfferEnd() - now : milliseconds(0);
+}
+
+// A start that lies ahead only waits for the clock, unless that will take days.
+bool TargetedOffer::IsOver() const
+{
+    const UtcTime now = m_clock.GetUtc();
+    return now >= GetOfferEnd() || GetOfferStart() > now + days(1);
 }
 
 bool TargetedOffer::IsForSale() const
@@ -132,7 +139,7 @@ void TargetedOffer::OnTrigger()
     if (CanTrigger()) {
         SetTriggerCount(GetTriggerCount() + 1);
         CheckOffer();
-    } else if (GetActive() && !GetClaimable()) {
+    } else if (GetActive() && IsOver()) {
         SetActive(false);
     }
 }

@@ -90,6 +90,7 @@ protected:
     TargetedOfferInfo m_info;
 
 private:
+    bool IsOver() const;
     void PlayerStateReceived(const PlayerStateResponse& state);
 
     const CharacterDatabase* m_characters = nullptr;

@@ -126,7 +126,8 @@ void QuestManager::UpdateStates()
         if (quest->state == QuestState::Completed || quest->state == QuestState::Rewarded)
             continue;
         const bool hasStarted = now >= quest->startTime;
-        const bool hasEnded = now > quest->endTime;
+        // One that was done before it began is noticed now, even if the game was closed for as long as it lasted.
+        const bool hasEnded = now > quest->endTime && quest->state != QuestState::NotStarted;
         SetQuestState(*quest, !hasStarted ? QuestState::NotStarted : hasEnded ? QuestState::Expired : QuestState::Active, false);
         // Tiles have counted while the clock was wrong, too.
         quest->CheckIfCompleted(GetRuntime().GetSignals());

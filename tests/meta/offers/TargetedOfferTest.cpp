@@ -192,6 +192,18 @@ TEST_F(TargetedOfferTest, LastsAsLongInEveryTimeZone)
     EXPECT_EQ(flyTo(2h), 50min);
 }
 
+TEST_F(TargetedOfferTest, OutlastsAClockThatIsWrongByHours)
+{
+    Build(Describe("once", "CompleteLevelFirstTime", R"(, "triggerCondition": 25)"));
+    Win(25, true);
+    Wait(-12h);
+    player.offers->InitializeOffers();
+    Win();
+    EXPECT_FALSE(IsActive("once"));
+    Wait(12h);
+    EXPECT_TRUE(IsActive("once"));
+}
+
 TEST_F(TargetedOfferTest, TheMostImportantOneComesFirst)
 {
     Build(Describe("a", "WinAfterLevel", R"(, "priority": 1)") + "," + Describe("b", "FailAfterLevel", R"(, "priority": 5)") + ","

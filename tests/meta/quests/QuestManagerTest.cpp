@@ -158,6 +158,14 @@ TEST_F(QuestManagerTest, StayDoneAlthoughTheGameEndsAtOnce)
     EXPECT_EQ(PlayerServices(m_folder.path).quests->GetQuests().front()->state, QuestState::Completed);
 }
 
+TEST_F(QuestManagerTest, WhatWasDoneBeforeItBeganIsNotForgottenWhileTheGameIsClosed)
+{
+    PassTime(-2h);
+    Pop(2);
+    PassTime(7h);
+    EXPECT_EQ(Show(m_quests.GetPendingQuests()), "blue Pending 2/2");
+}
+
 TEST_F(QuestManagerTest, AreStillTheSameAfterARestart)
 {
     // In the middle of a level.
