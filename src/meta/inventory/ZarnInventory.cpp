@@ -86,7 +86,13 @@ std::int64_t ZarnInventory::OnOperationApplied(std::unique_ptr<OperationBase> op
 }
 
 PlayerProfile& ZarnInventory::GetPlayerProfile() const { return m_networkManager->GetConnection().GetProfile(); }
-void ZarnInventory::SetProfileFlag(std::int64_t flag) { GetPlayerProfile().SetFlag(flag); }
+
+void ZarnInventory::SetProfileFlag(std::int64_t flag)
+{
+    GetPlayerProfile().SetFlag(flag);
+    m_gameProgress->SetPlayerFlags(GetPlayerProfile().flags);
+}
+
 UtcTime ZarnInventory::GetNow() const { return GetClock().GetUtc(); }
 
 int ZarnInventory::GetLivesCount()

@@ -45,7 +45,8 @@ void PopupChooseName::Save()
         button->SetInteractable(false);
     GameServerConnection& server = m_networkManager->GetConnection();
     server.SetLocalNickname(GetName());
-    server.ChangeName(GetName(), {*this, [this] { OnSaved(); }}, {*this, [this] { Close(); }});
+    // Until the server takes it, the name is kept here, and sent again.
+    server.ChangeName(GetName(), {*this, [this] { OnSaved(); }}, server.WaitBriefly({*this, [this] { Close(); }}));
 }
 
 void PopupChooseName::OnSaved()

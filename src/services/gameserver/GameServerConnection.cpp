@@ -35,8 +35,10 @@ GameServerConnection::GameServerConnection(
 
 void GameServerConnection::InitLocalPlayerProfile()
 {
-    m_playerProfile
-        = {.nickname = m_gameProgress.GetPlayerNickname(), .avatar = m_gameProgress.GetPlayerAvatar(), .level = m_gameProgress.GetPlayerLevel()};
+    m_playerProfile = {.nickname = m_gameProgress.GetPlayerNickname(),
+        .avatar = m_gameProgress.GetPlayerAvatar(),
+        .flags = m_gameProgress.GetPlayerFlags(),
+        .level = m_gameProgress.GetPlayerLevel()};
 }
 
 bool GameServerConnection::IsOnline() const { return m_requestHandler.IsOnline(); }
@@ -218,6 +220,7 @@ void GameServerConnection::UpdatePlayerProgress(const PlayerStateResponse& playe
         return;
     LogInfo("Local pinata state: " + local.ToString());
     local = synced;
+    m_gameProgress.SaveLocalStarPinataState();
     LogInfo("Local state after sync: " + local.ToString());
 }
 
@@ -238,19 +241,27 @@ void GameServerConnection::HandlePlayerState(const PlayerStateResponse& playerSt
 
 void GameServerConnection::SyncPlayerProfile(const PlayerStateResponse& playerState)
 {
-    m_playerProfile.level = playerState.profile->level;
-    m_gameProgress.SetPlayerLevel(playerState.profile->level);
+    const PlayerProfileResponse& said = *playerState.profile;
+    m_playerProfile.level = said.level;
+    m_gameProgress.SetPlayerLevel(said.level);
     m_playerProfile.flags = playerState.flags;
-    m_knownNickname = playerState.profile->nickname;
-    // What was chosen without a network is news to the server.
-    if (playerState.profile->nickname.empty() && m_playerProfile.HasNickname())
+    m_gameProgress.SetPlayerFlags(playerState.flags);
+    // What was chosen without a network is news to the server, unless another device has chosen since.
+    const auto isNews = [](const std::string& chosen, const std::string& now, const std::string& before) {
+        return !chosen.empty() && chosen != now && (now == before || now.empty());
+    };
+    const bool isNameNews = isNews(m_playerProfile.nickname, said.nickname, m_gameProgress.GetServerNickname());
+    const bool isAvatarNews = isNews(m_playerProfile.avatar, said.avatar, m_gameProgress.GetServerAvatar());
+    m_gameProgress.SetServerNickname(said.nickname);
+    m_gameProgress.SetServerAvatar(said.avatar);
+    if (isNameNews)
         ChangeName(m_playerProfile.nickname, {}, {});
     else
-        SetLocalNickname(playerState.profile->nickname);
-    if (playerState.profile->avatar.empty() && !m_playerProfile.avatar.empty())
+        SetLocalNickname(said.nickname);
+    if (isAvatarNews)
         ChangeAvatar(m_playerProfile.avatar);
     else
-        SetLocalAvatar(playerState.profile->avatar);
+        SetLocalAvatar(said.avatar);
 }
 
 void GameServerConnection::SyncInventory(const PlayerStateResponse& playerState, std::int64_t sentOpId)
@@ -368,14 +379,13 @@ void GameServerConnection::ChangeName(const std::string& nickname, Done onSucces
         return onFail();
     const auto request = std::make_shared<ChangeNameRequest>(nickname);
     request->RegisterHandler([this, nickname, onSuccess](const PlayerProfileResponse&) {
-        m_knownNickname = nickname;
-        SetLocalNickname(nickname);
+        m_gameProgress.SetServerNickname(nickname);
         onSuccess();
     });
-    request->RegisterErrorHandler([this, onFail](GameRequestError error) {
+    request->RegisterErrorHandler([this, nickname, onFail](GameRequestError error) {
         // A name that is refused gives way to the one before. Without an answer it stays, and is sent again.
-        if (error == GameRequestError::ConfigError) {
-            SetLocalNickname(m_knownNickname);
+        if (error == GameRequestError::ConfigError && nickname == m_playerProfile.nickname) {
+            SetLocalNickname(m_gameProgress.GetServerNickname());
             Dispatch<GameSignals::ProfileInfoChanged>();
         }
         onFail();
@@ -388,7 +398,7 @@ void GameServerConnection::ChangeAvatar(const std::string& avatar)
     if (!IsOnline())
         return;
     const auto request = std::make_shared<ChangeAvatarRequest>(avatar);
-    request->RegisterHandler([this, avatar](const PlayerProfileResponse&) { SetLocalAvatar(avatar); });
+    request->RegisterHandler([this, avatar](const PlayerProfileResponse&) { m_gameProgress.SetServerAvatar(avatar); });
     SendRequestWhenLoggedIn(request);
 }
 

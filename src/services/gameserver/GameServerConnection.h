@@ -108,8 +108,6 @@ private:
     std::int64_t m_serverTime = 0;
     engine::UtcTime m_serverSyncTime;
     PlayerProfile m_playerProfile;
-    // Under which others see the player.
-    std::string m_knownNickname;
     bool m_isLoggedIn = false;
     bool m_isLoginInProgress = false;
     bool m_isUploading = false;

@@ -21,8 +21,11 @@ const std::string KEY_CURRENT_CHAPTER = "CurrentChapter";
 const std::string KEY_LAST_LEVEL = "LastLevel";
 const std::string KEY_STAR_PINATA = "StarPinata";
 const std::string KEY_PLAYER_LEVEL = "PlayerLevel";
+const std::string KEY_PLAYER_FLAGS = "PlayerFlags";
 const std::string KEY_PLAYER_NICKNAME = "PlayerNickname";
 const std::string KEY_PLAYER_AVATAR = "PlayerAvatar";
+const std::string KEY_SERVER_NICKNAME = "ServerNickname";
+const std::string KEY_SERVER_AVATAR = "ServerAvatar";
 const std::string KEY_SELECTED_CHARACTER_A = "SelectedCharacterA";
 const std::string KEY_SELECTED_CHARACTER_B = "SelectedCharacterB";
 const std::string KEY_WINSTREAK = "winstreak";
@@ -170,10 +173,16 @@ void GameProgress::SaveLocalStarPinataState()
 
 int GameProgress::GetPlayerLevel() const { return m_userPrefs->GetInt(KEY_PLAYER_LEVEL, 1); }
 void GameProgress::SetPlayerLevel(int level) { m_userPrefs->SetInt(KEY_PLAYER_LEVEL, level); }
+std::int64_t GameProgress::GetPlayerFlags() const { return m_userPrefs->GetLong(KEY_PLAYER_FLAGS); }
+void GameProgress::SetPlayerFlags(std::int64_t flags) { m_userPrefs->SetLong(KEY_PLAYER_FLAGS, flags); }
 std::string GameProgress::GetPlayerNickname() const { return m_userPrefs->GetString(KEY_PLAYER_NICKNAME); }
 void GameProgress::SetPlayerNickname(const std::string& nickname) { m_userPrefs->SetString(KEY_PLAYER_NICKNAME, nickname); }
 std::string GameProgress::GetPlayerAvatar() const { return m_userPrefs->GetString(KEY_PLAYER_AVATAR); }
 void GameProgress::SetPlayerAvatar(const std::string& avatar) { m_userPrefs->SetString(KEY_PLAYER_AVATAR, avatar); }
+std::string GameProgress::GetServerNickname() const { return m_userPrefs->GetString(KEY_SERVER_NICKNAME); }
+void GameProgress::SetServerNickname(const std::string& nickname) { m_userPrefs->SetString(KEY_SERVER_NICKNAME, nickname); }
+std::string GameProgress::GetServerAvatar() const { return m_userPrefs->GetString(KEY_SERVER_AVATAR); }
+void GameProgress::SetServerAvatar(const std::string& avatar) { m_userPrefs->SetString(KEY_SERVER_AVATAR, avatar); }
 std::string GameProgress::GetActiveTirloCharacter() const { return m_userPrefs->GetString(KEY_SELECTED_CHARACTER_A); }
 void GameProgress::SetActiveTirloCharacter(const std::string& characterId) { m_userPrefs->SetString(KEY_SELECTED_CHARACTER_A, characterId); }
 std::string GameProgress::GetActiveGrobCharacter() const { return m_userPrefs->GetString(KEY_SELECTED_CHARACTER_B); }

@@ -51,10 +51,18 @@ public:
 
     int GetPlayerLevel() const;
     void SetPlayerLevel(int level);
+    // What the player has had that comes only once, as PlayerStateFlags.
+    std::int64_t GetPlayerFlags() const;
+    void SetPlayerFlags(std::int64_t flags);
     std::string GetPlayerNickname() const;
     void SetPlayerNickname(const std::string& nickname);
     std::string GetPlayerAvatar() const;
     void SetPlayerAvatar(const std::string& avatar);
+    // What the game server last said of both, and others see.
+    std::string GetServerNickname() const;
+    void SetServerNickname(const std::string& nickname);
+    std::string GetServerAvatar() const;
+    void SetServerAvatar(const std::string& avatar);
     // Identifiers of the chosen characters, empty when none was chosen.
     std::string GetActiveTirloCharacter() const;
     void SetActiveTirloCharacter(const std::string& characterId);

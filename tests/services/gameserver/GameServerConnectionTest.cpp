@@ -316,6 +316,13 @@ TEST_F(GameServerConnectionTest, ANewDeviceGoesOnWhereThePlayerWas)
     EXPECT_EQ(player.inventory->GetUnlockedCharactersCount(), 1);
     EXPECT_EQ(player.inventory->GetBoostersAmount("hammer"), 4);
 
+    // At the next start there is no network.
+    player.Step();
+    player.userFolder.Finish();
+    const PlayerServices later(folder.path);
+    EXPECT_EQ(later.progress->GetCurrentStarPinataState(), (StarPinataState{15, 30, 1}));
+    EXPECT_FALSE(later.inventory->GetPlayerProfile().HasFreeExtra5Moves());
+
     // The log goes on after what the server has.
     AddCoins(5);
     ASSERT_TRUE(player.Synchronize());
@@ -432,7 +439,7 @@ TEST_F(GameServerConnectionTest, WhatWaitsForALoginAlsoGoesAfterOneThatHasOverta
     connection.ChangeName("Kavu", {connection, [&] { isNamed = true; }}, {});
     connection.Login();
     ASSERT_TRUE(player.StepUntil([&] { return isNamed; }));
-    EXPECT_EQ(connection.GetProfile().nickname, "Kavu");
+    EXPECT_EQ(player.progress->GetServerNickname(), "Kavu");
 }
 
 TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
@@ -443,10 +450,20 @@ TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
     ASSERT_TRUE(player.StepUntil([&] { return HasServerHeard("player/profile"); }));
     ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(player.progress->GetPlayerNickname(), "Brave Fox");
-    // What the server knows is right.
-    server.SetNickname("Quick Fox");
+    // What the server knows is right, as long as it knows anything.
+    for (const char* nickname : {"Quick Fox", ""}) {
+        server.SetNickname(nickname);
+        ASSERT_TRUE(player.Synchronize());
+        EXPECT_EQ(player.progress->GetPlayerNickname(), "Quick Fox");
+    }
+    // Until the player chooses anew.
+    connection.SetLocalNickname("Calm Fox");
+    connection.SetLocalAvatar("grob_tolk");
     ASSERT_TRUE(player.Synchronize());
-    EXPECT_EQ(player.progress->GetPlayerNickname(), "Quick Fox");
+    ASSERT_TRUE(player.StepUntil([&] { return player.progress->GetServerAvatar() == "grob_tolk"; }));
+    ASSERT_TRUE(player.Synchronize());
+    EXPECT_EQ(player.progress->GetPlayerNickname(), "Calm Fox");
+    EXPECT_EQ(player.progress->GetPlayerAvatar(), "grob_tolk");
 
     connection.SetLocalNickname("Rude Fox");
     server.SayInstead({{.status = 400}});
@@ -456,8 +473,8 @@ TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
         = player.runtime.GetSignals().Get<GameSignals::ProfileInfoChanged>().Listen([&] { shown = connection.GetProfile().nickname; });
     connection.ChangeName("Rude Fox", {}, {connection, [&] { isRefused = true; }});
     ASSERT_TRUE(player.StepUntil([&] { return isRefused; }));
-    EXPECT_EQ(connection.GetProfile().nickname, "Quick Fox");
-    EXPECT_EQ(shown, "Quick Fox");
+    EXPECT_EQ(connection.GetProfile().nickname, "Calm Fox");
+    EXPECT_EQ(shown, "Calm Fox");
 }
 
 TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysOn)
