@@ -174,7 +174,7 @@ TEST(NewPlayer, LearnsOneThingAfterTheOtherAndEachOnlyOnce)
     for (const int level : {1, 3, 9}) {
         player.Begin(level);
         EXPECT_EQ(player.ReadLessons(), "") << "level " << level;
-        EXPECT_FALSE(player.Find<PopupAimingTutorial>());
+        EXPECT_EQ(player.Find<PopupAimingTutorial>() != nullptr, level == 1) << "it helps until the first level is won";
     }
 }
 
@@ -414,6 +414,15 @@ TEST_F(LessonManagerTest, InstantChargeIsShownWhereItIs)
     player.TouchMiddle();
     player.StepFor(0.5);
     EXPECT_FALSE(player.Find<PopupWindowlessTutorial>());
+}
+
+TEST_F(LessonManagerTest, ALessonDoesNotHideTheShotThatItFollows)
+{
+    player.Begin(3);
+    player.ReadLessons();
+    player.Shoot();
+    ASSERT_TRUE(player.StepUntil([&] { return player.FindLesson(); }));
+    EXPECT_TRUE(player.GetInput().GetGridView().IsIdle());
 }
 
 TEST_F(LessonManagerTest, ShotsBringUpWhatTheyHaveShown)

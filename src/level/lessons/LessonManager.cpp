@@ -3,6 +3,7 @@
 #include "foundation/IntVec2.h"
 #include "foundation/definitions/PowerUp.h"
 #include "foundation/signals/CharacterViewEvent.h"
+#include "gridview/GridView.h"
 #include "level/GridInput.h"
 #include "level/LevelManager.h"
 #include "level/lessons/PopupAimingTutorial.h"
@@ -209,9 +210,16 @@ void LessonManager::OnShotResultReceived(const PlayerShot& shot)
 
 void LessonManager::OnPlayerShotFinished()
 {
-    ShowWindowedTutorialIfNeeded({TutorialShowingCondition::AnyShotFired});
+    BeginInLevel(CoShowAfterTurn());
     if (!m_afterShot.empty())
         BeginInLevel(CoShowAfterShot(std::exchange(m_afterShot, {})));
+}
+
+// A lesson would hide what the shot brings about.
+Routine LessonManager::CoShowAfterTurn()
+{
+    co_await Until([this] { return GetGameState().levelManager->GetGridInput().GetGridView().IsIdle(); });
+    ShowWindowedTutorialIfNeeded({TutorialShowingCondition::AnyShotFired});
 }
 
 Routine LessonManager::CoShowAfterShot(std::vector<TutorialShowingCondition> conditions)

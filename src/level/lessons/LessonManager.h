@@ -39,6 +39,7 @@ private:
     void OnShotResultReceived(const PlayerShot& shot);
     void OnPlayerShotFinished();
     void ShowWindowedTutorialIfNeeded(const std::vector<TutorialShowingCondition>& conditions);
+    engine::Routine CoShowAfterTurn();
     engine::Routine CoShowAfterShot(std::vector<TutorialShowingCondition> conditions);
     void OnCharacterAction(CharacterViewEvent action, int side);
     void OnPopupOpened(const Popup& popup);
