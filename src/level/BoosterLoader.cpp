@@ -110,11 +110,12 @@ Routine BoosterLoader::CoChooseNavraBooster()
             BoosterConfigs::Get(chosen, m_gameStateObject->leftCharacterLevel), m_input.GetLogic());
         LoadBoosterShot(type);
     };
+    const std::vector<CharacterType>& offered = m_services->Get<GameData>().engineConfig.navraBoosterShotTypes;
+    // The bot answers no screens.
+    if (m_levelManager->IsBotAiming())
+        co_return choose(PickRandom(offered, m_input.GetLogic().GetRandomGenerator()));
     m_services->Get<PopupManager>().GetPopup<PopupInLevelPowerSelector>().Open(
-        {.selectees = m_services->Get<GameData>().engineConfig.navraBoosterShotTypes,
-            .allowClosing = false,
-            .showTutorialArrow = isFirstTime,
-            .onClosed = {m_input, choose}});
+        {.selectees = offered, .allowClosing = false, .showTutorialArrow = isFirstTime, .onClosed = {m_input, choose}});
 }
 
 void BoosterLoader::LoadBoosterShot(CharacterType shooter)

@@ -275,7 +275,9 @@ void GridInput::UpdateBotAiming()
 {
     if (!m_bot->IsEvaluating() && !m_bot->IsShotCalculated())
         m_bot->SetUpNewShot();
-    if (m_boosters.IsGrobBoosterReady() && GetLogic().GetGrobBooster().CanShoot(GetLogic()))
+    // Vorrik would ask first whom to imitate, and nobody would answer.
+    IChargingBooster& grob = GetLogic().GetGrobBooster();
+    if (m_boosters.IsGrobBoosterReady() && grob.ShootingStartsATurn() && grob.CanShoot(GetLogic()))
         return m_fsm.ProcessEvent(FSM_EVENT_LAUNCH_AUTO_BOOSTER);
     if (m_bot->IsEvaluating()) {
         const Vec2 aim = m_bot->GetNextAimDirection();
