@@ -235,8 +235,10 @@ void TavrelCore::FadeOut(Song& song, float fadeOutSeconds)
 void TavrelCore::SetLayerAdaptation(const std::string& name, float transitionSeconds)
 {
     m_layerAdaptation = name;
+    // One that is closing fades away. Turned up again, its recordings would ring on beyond its end.
     for (const std::unique_ptr<Song>& song : m_activeSongs)
-        UpdateLayerAdaptations(*song, transitionSeconds);
+        if (!song->isClosing)
+            UpdateLayerAdaptations(*song, transitionSeconds);
 }
 
 void TavrelCore::UpdateLayerAdaptations(Song& song, float transitionSeconds)

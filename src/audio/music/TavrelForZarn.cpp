@@ -60,6 +60,9 @@ void TavrelForZarn::StartTheme(const std::string& themeName, bool restartIfSame)
         if (!song->isClosing) {
             FadeOut(*song, THEME_FADE_SECONDS);
             CloseSong(*song, THEME_FADE_SECONDS);
+            // One that still waits for its turn never begins.
+            if (std::ranges::none_of(song->activations, [](const auto& activation) { return activation->isPosted; }))
+                song->activations.clear();
             delay = THEME_FADE_SECONDS;
         }
     m_activeTheme = themeName;

@@ -156,6 +156,23 @@ TEST_F(TavrelForZarnTest, TheThemeIsThatOfThePlaceEnteredLast)
     EXPECT_EQ(music->GetActiveSongs().size(), 1u);
 }
 
+TEST_F(TavrelForZarnTest, OnlyTheNewestThemeIsHeardThoughALotHappensAtOnce)
+{
+    TavrelCore::ContextStart("village");
+    Play(18);
+    TavrelCore::ContextStart("tirlovillage_night");
+    Play(18.2);
+    TavrelCore::ContextStart("pinata");
+    // The player leaves the place just before its theme would begin.
+    while (music->GetActiveSongs().back()->activations.front()->GetTimeToHead() > 5.0 / 60)
+        Play(mixer.GetTime() + 0.001);
+    TavrelCore::ContextEnd("tirlovillage_night");
+    Play(25);
+    EXPECT_LT(mixer.GetLoudest(20.1, 20.9), 0.001F) << "the place that the player has only passed through";
+    const Activation& theme = *music->GetActiveSongs().back()->activations.front();
+    EXPECT_LT(GetDifference(23, DAY, {"base", "melo", "slow", "med"}, 0, 23 - (mixer.GetTime() - theme.currentTime)), 0.01);
+}
+
 TEST_F(TavrelForZarnTest, ALevelsMusicEndsThoughTheGameBeginsAnewInItsMiddle)
 {
     TavrelCore::ContextStart("village");
