@@ -151,6 +151,16 @@ TEST(Start, WaitsTenSecondsAtMostWhoeverIsSilent)
              {"the levels", holdBack(LevelLoader::LEVEL_PACK)},
              {"the texts", holdBack(Localization::LOCALIZATION_ASSET_NAME)},
              {"the list of bundles", holdBack(bundles.c_str())},
+             {"a download after a slow beginning",
+                 [](OnlineGame& player) {
+                     player.game.services.Get<AssetBundleManager>().SetDownloadConsent(true);
+                     player.cloud.lateFile = "theme_meadow_day";
+                     player.cloud.lateBytes = 0;
+                     player.cloud.metadata[player.cloud.lateFile] = {.hash = "new", .size = 1'000'000};
+                     player.cloud.isSilent = true;
+                     player.game.StepFor(8);
+                     player.cloud.isSilent = false;
+                 }},
              {"the game server", [](OnlineGame& player) { player.SilenceServer("login"); }},
              {"the chapters",
                  [](OnlineGame& player) {

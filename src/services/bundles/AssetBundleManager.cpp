@@ -63,6 +63,7 @@ Routine AssetBundleManager::CoInitialize(DownloadCalls calls)
 
     calls.onStartDownload(m_downloader->GetDownloadSize());
     PendingCall<> bundles(GetClock());
+    bundles.EndBy(calls.latest);
     m_downloader->DownloadRequiredAssets({*this, bundles.OnSuccess()}, {*this, bundles.OnError()},
         {*this, [goOn = bundles.OnProgress(), show = calls.onDownloadProgress, before = std::make_shared<double>(0)](double total, double now) {
              // Whoever reports that nothing has come is as good as silent.
