@@ -167,6 +167,10 @@ const ShotPath& ZarnShotPathCalculator::DetermineShot(Vec2 direction)
 
 void ZarnShotPathCalculator::AddPath(TileObjectType bubbleType, LineStyle style, Vec2 direction)
 {
+    // Exactly upwards it would touch two neighbors at the same moment, deal with one of them and fly through the other.
+    constexpr float LEAST_TILT = 0.0001F;
+    if (std::abs(direction.x) < LEAST_TILT)
+        direction.x = LEAST_TILT;
     m_kind->logic.CalculateShot(bubbleType, m_shotSource, direction, m_output.AttachNext(bubbleType, style).path);
 }
 

@@ -59,6 +59,13 @@ const DrawnShot DRAWN_SHOTS[] = {
         " . . . . . . \n"
         ". . . ^ . . .\n",
         "Hit 3,0 -> 3,1"},
+    {"straight up between two things", BubbleColor1, 0,
+        ". . . . . r . . . . .\n"
+        " . . . . ~ r . . . . \n"
+        ". . . . . . . . . . .\n"
+        " . . . . . . . . . . \n"
+        ". . . . . ^ . . . . .\n",
+        "Hit 5,1 -> 5,2"},
     {"off one side", BubbleColor1, 60,
         "r r r r r r r\n"
         " . . . . . . \n"
@@ -122,7 +129,7 @@ const DrawnShot DRAWN_SHOTS[] = {
         ". . . ( . . .\n"
         " . . . . . . \n"
         ". . . ^ . . .\n",
-        "EnterPortal 3,4 ExitPortal 5,2 Hit 5,0 -> 4,1"},
+        "EnterPortal 3,4 ExitPortal 5,2 Hit 5,0 -> 5,1"},
     {"out of a portal against the side", BubbleColor1, -30,
         ". r . . . . .\n"
         " . . . . . . \n"
@@ -374,13 +381,13 @@ TEST(ZarnShotPathCalculator, FliesPastPortalsThatLeadNowhere)
                       ". . . ^ . . .\n");
     EXPECT_EQ(shoot(level), "EnterPortal 3,4 ExitPortal 5,0 Bounce ShotOutsideBounds -> nowhere");
     level.At(3, 4).SetActive(level.playfield, false);
-    EXPECT_EQ(shoot(level), "Hit 3,2 -> 2,3");
+    EXPECT_EQ(shoot(level), "Hit 3,2 -> 3,3");
     level.At(3, 4).SetActive(level.playfield, true);
     // Scrolled down, so that the other one is out of sight.
     engine::Rect area = level.playfield.GetCollision().GetClipRect();
     area.max.y = 0;
     level.calculator.SetClipWindow(area);
-    EXPECT_EQ(shoot(level), "Hit 3,2 -> 2,3");
+    EXPECT_EQ(shoot(level), "Hit 3,2 -> 3,3");
 
     // Where it would end at an open one, a piercing shot without force gets past closed ones to something new.
     ShotPicture pierced(PORTALS_ON_THE_WAY_BACK);

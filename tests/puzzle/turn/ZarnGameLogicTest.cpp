@@ -202,7 +202,7 @@ TEST(ZarnGameLogic, ShootsThreeBubblesAtOnce)
     level.logic->GetEvents().AddHandler(log);
     level.ShootAt(BoosterShot5, {2, 0});
     EXPECT_THAT(log.GetText(),
-        testing::HasSubstr("BubbleLaunched BoosterShot5 1,1 BubbleShotTriskaMain\n"
+        testing::HasSubstr("BubbleLaunched BoosterShot5 2,1 BubbleShotTriskaMain\n"
                            "BubbleLaunched BoosterShot5_secondary 2,1 BubbleShotBoosterSecondary\n"
                            "BubbleLaunched BoosterShot5_secondary 1,1 BubbleShotBoosterSecondary\n"));
     // Only the one in the middle scores, and its bounces do not.
