@@ -375,6 +375,8 @@ TEST_F(OpponentInputTest, BothCharactersMayBeChargedAtOnce)
     EXPECT_EQ(after[1], before[1]);
     EXPECT_TRUE(IsBasicBubble(after[2]));
     EXPECT_EQ(GetShown(), after);
+    // Though no light has flown to his bar.
+    EXPECT_FALSE(stage.GetTree().Find("Left/InstantCharge")->IsActive());
 }
 
 TEST_F(OpponentInputTest, HammerWaitsWhileAChargeIsBought)

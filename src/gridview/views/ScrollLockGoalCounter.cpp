@@ -5,6 +5,7 @@
 #include "gridview/TileObjectView.h"
 #include "puzzle/goals/ScrollLockProgress.h"
 #include "puzzle/objects/blocks/ScrollLockTileObject.h"
+#include <algorithm>
 
 using namespace engine;
 
@@ -29,7 +30,9 @@ void ScrollLockGoalCounter::OnStarted()
 
 void ScrollLockGoalCounter::SetCount(int collected)
 {
-    const int missing = m_totalCount - collected;
+    // Of several keys at once, the last one taken may arrive first.
+    m_collected = std::max(m_collected, collected);
+    const int missing = m_totalCount - m_collected;
     m_counter->SetText("x" + std::to_string(missing));
     if (missing <= 0)
         Unlock();

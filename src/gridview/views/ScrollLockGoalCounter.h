@@ -29,6 +29,7 @@ private:
     BOOST_DESCRIBE_CLASS(ScrollLockGoalCounter, (Component), (), (), (m_counter, m_center, m_unlockDeactivateList))
 
     int m_totalCount = 0;
+    int m_collected = 0;
 };
 
 }

@@ -73,6 +73,9 @@ void GameViewEffects::MoveHammer(Vec2 position, std::function<void()> onDone)
     m_hammerMove.Cancel();
     m_hammerMove
         = MoveInWorldTo(*m_hammerContainer, position, {.seconds = m_hammerPositioningLength, .easing = Easing::OutSine, .onDone = std::move(onDone)});
+    // In a wide window the player sees where it comes from and goes to.
+    const float size = position == m_hammerEndPosition ? 0 : 1;
+    ScaleTo(*m_hammerContainer, size, {.seconds = m_hammerPositioningLength, .easing = Easing::OutSine});
 }
 
 void GameViewEffects::StartHammerActivationSequence(Vec2 gridViewOffset)

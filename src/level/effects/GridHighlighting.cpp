@@ -3,6 +3,7 @@
 #include "gridview/GridView.h"
 #include "gridview/TileObjectView.h"
 #include "presentation/effects/GameFxConfig.h"
+#include "puzzle/playfield/GameGrid.h"
 #include "puzzle/tiles/IExplodingTileObject.h"
 
 using namespace engine;
@@ -25,7 +26,9 @@ void GridHighlighting::Initialize()
 
 void GridHighlighting::HighlightLocation(IntVec2 pt)
 {
-    if (!m_highlightedCells.insert(pt).second)
+    // Explosions reach beyond the sides and the top of the level. Below it is air, as between its bubbles.
+    const bool isOutside = pt.y < 0 || pt.x < 0 || pt.x >= m_gridView->GetGameGrid().GetRowWidth(pt.y);
+    if (isOutside || !m_highlightedCells.insert(pt).second)
         return;
     Image& marker = m_previewObjectPool->Spawn();
     marker.GetObject().SetPosition(TileObjectView::GetTileObjectViewPosition(pt));

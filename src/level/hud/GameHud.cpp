@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
+#include "foundation/signals/CharacterViewEvent.h"
 #include "gridview/GridView.h"
 #include "gridview/GridViewSignals.h"
 #include "level/LevelManager.h"
@@ -80,6 +81,11 @@ void GameHud::OnCreated()
     Listen<GameSignals::TirloChargeSurplus>([this](int surplus) { m_leftChargeBar->SetSurplus(surplus); });
     Listen<GameSignals::GrobChargeSurplus>([this](int surplus) { m_rightChargeBar->SetSurplus(surplus); });
     Listen<GameSignals::ComboTextEffect>([this](ComboTextEffectTier tier) { ShowComboText(tier); });
+    Listen<GameSignals::TargetedCharacterAction>([this](CharacterViewEvent action, int side) {
+        // The last of the charge may have come without a light that flies to the bar.
+        if (action == CharacterViewEvent::BoosterCharged)
+            (side == 0 ? m_leftChargeBar : m_rightChargeBar)->IncreaseChargePercentTo(100);
+    });
     Listen<GameSignals::GainingAnimationFinished>([this](AnimatedlyGainableType type) { OnGainableReachedHudTarget(type); });
     if (m_gameState)
         m_gameState->levelManager = m_levelManager;

@@ -34,5 +34,18 @@ TEST(GrobShots, TakeEffectAsSoonAsTheyHaveArrived)
     }
 }
 
+TEST(GrobShots, LandInTheirCellsAlsoWhenTheGridClimbs)
+{
+    ShownLevel shown("t r r\n");
+    const engine::SceneObject& flying = shown.View(0, 0).GetObject();
+    const engine::Vec2 cell = flying.GetPosition();
+    shown.gridView->GetRecorder().BoosterLaunched({&shown.level.At(0, 0)}, ShotLaunchReason::GrobShotBasic);
+    shown.gridView->GetRecorder().TurnEnded();
+    shown.Step(1);
+    shown.gridView->GetObject().SetPosition(shown.gridView->GetObject().GetPosition() - engine::Vec2{0, 2});
+    shown.Step(1);
+    EXPECT_LT(Distance(flying.GetPosition(), cell), 0.01F);
+}
+
 }
 }

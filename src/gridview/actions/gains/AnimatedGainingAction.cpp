@@ -42,8 +42,9 @@ void AnimatedGainingAction::Fly(const Flight& flight)
     const float length = Distance({}, way);
     const Vec2 aside = length > 0 ? Vec2{way.y, -way.x} / length : Vec2{0, 1};
     const Vec2 bend = StayOnScreen(aside * ((length + GetGridView().GetRuntime().GetRandom().Range(0.0F, 1.0F)) * flight.bend), way / 2);
-    LastAsLongAs(GetGridView().Change(
-        0.0F, 1.0F, flight.options, [this, way, bend](float x) { ShowAt(m_flyFrom + way * x + bend * std::sin(std::numbers::pi_v<float> * x)); }));
+    // A lock comes down when the grid climbs.
+    LastAsLongAs(GetGridView().Change(0.0F, 1.0F, flight.options,
+        [this, bend](float x) { ShowAt(Lerp(m_flyFrom, GetTargetLocation(), x) + bend * std::sin(std::numbers::pi_v<float> * x)); }));
     ShowAt(m_flyFrom);
 }
 

@@ -38,7 +38,10 @@ void BubbleGumBubbleShotAction::SpawnBubbleOnItemsInPositions(const std::vector<
     for (const IntVec2 cell : explosionPattern) {
         // The rules have cleared away already what the player still sees.
         TileObject* t = GetGridView().GetGameGrid().GetStillExistingOrPreviouslyRemovedTileObjectAtPosition(cell);
-        if (t && !IsPortalType(t->GetTileObjectType()))
+        const TileObjectView* view = t ? GridView::GetView(*t) : nullptr;
+        // A pest that flees to there from the explosion is still elsewhere, and would wear the gum for good.
+        const bool isThere = view && Distance(view->GetObject().GetPosition(), TileObjectView::GetTileObjectViewPosition(cell)) < GridUtils::HexSize;
+        if (isThere && !IsPortalType(t->GetTileObjectType()))
             GetGridView().Dispatch<GameSignals::SpawnBubbleGum>(*t);
     }
 }

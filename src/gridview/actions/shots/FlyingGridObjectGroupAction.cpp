@@ -20,7 +20,7 @@ FlyingGridObjectGroupAction::FlyingGridObjectGroupAction(const Items& items, flo
 {
     SetDuration(LONGEST_WINDUP + flightTime);
     for (TileObjectView* view : items)
-        m_items.push_back({.view = view, .target = view->GetObject().GetWorldPosition()});
+        m_items.push_back({.view = view, .cell = view->GetObject().GetPosition(), .target = view->GetObject().GetWorldPosition()});
 }
 
 void FlyingGridObjectGroupAction::OnStart()
@@ -54,6 +54,9 @@ void FlyingGridObjectGroupAction::ReportFired()
 void FlyingGridObjectGroupAction::Update(float seconds)
 {
     m_elapsed += seconds;
+    // The grid may climb before the last one has landed.
+    for (Item& item : m_items)
+        item.target = item.cell + GetGridView().GetGlobalSpaceOffset();
     if (m_elapsed >= LONGEST_WINDUP)
         Throw();
     if (m_isThrown && Fly(m_elapsed - m_thrownAt))

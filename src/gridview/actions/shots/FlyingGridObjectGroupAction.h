@@ -16,7 +16,8 @@ public:
 protected:
     struct Item {
         engine::Ref<TileObjectView> view;
-        // Its cell, in the world.
+        // Its cell within the grid, and where that is in the world just now.
+        engine::Vec2 cell;
         engine::Vec2 target;
         bool hasSettled = false;
     };
