@@ -60,7 +60,7 @@ void Tooltip::PointArrow()
     const float edge = isAbove ? 0 : 1;
     m_tooltipArrow->SetAnchors({0.5F, edge}, {0.5F, edge});
     const float distance = std::abs(m_tooltipArrow->GetAnchoredPosition().y);
-    m_tooltipArrow->SetAnchoredPosition({m_data.maxArrowOffset * m_data.relativeArrowOffset, isAbove ? -distance : distance});
+    m_tooltipArrow->SetAnchoredPosition({m_data.maxArrowOffset * m_data.relativeArrowOffset - m_aside, isAbove ? -distance : distance});
     m_tooltipArrow->GetObject().SetScale({1, isAbove ? 1.0F : -1.0F});
 }
 
@@ -76,12 +76,14 @@ void Tooltip::StayWithin(const Rect& window)
 {
     constexpr float MARGIN = 12;
     Element& element = *GetObject().Get<Element>();
-    const float reach = element.GetRect().GetSize().x / 2 + MARGIN;
+    const Rect bubble = element.GetRect();
     const Vec2 place = element.GetAnchoredPosition();
-    const Vec2 aside{std::clamp(place.x, window.min.x + reach, window.max.x - reach) - place.x, 0};
-    element.SetAnchoredPosition(place + aside);
+    const Vec2 inside{std::clamp(place.x, window.min.x + MARGIN - bubble.min.x, window.max.x - MARGIN - bubble.max.x),
+        std::clamp(place.y, window.min.y + MARGIN - bubble.min.y, window.max.y - MARGIN - bubble.max.y)};
+    element.SetAnchoredPosition(inside);
+    m_aside += inside.x - place.x;
     if (m_tooltipArrow)
-        m_tooltipArrow->SetAnchoredPosition(m_tooltipArrow->GetAnchoredPosition() - aside);
+        PointArrow();
 }
 
 void Tooltip::Open()

@@ -73,6 +73,8 @@ private:
     TooltipData m_data;
     engine::Tween m_activeTween;
     bool m_isOpen = false;
+    // How far it was moved from where it points.
+    float m_aside = 0;
 };
 BOOST_DESCRIBE_ENUM(Tooltip::ToolTipLocation, Top, Bottom)
 BOOST_DESCRIBE_STRUCT(Tooltip::TooltipData, (), (image, text, relativeArrowOffset, maxArrowOffset, autoCloseTime, location))

@@ -24,6 +24,15 @@ protected:
         return object ? object->Get<Tooltip>() : nullptr;
     }
 
+    void ExpectToStayInTheWindowAndPoint()
+    {
+        Step(0.5);
+        const Rect bubble = Find()->GetObject().Get<Element>()->GetWorldRect();
+        const Rect window = m_manager->GetPopupRoot().Get<Element>()->GetWorldRect();
+        EXPECT_TRUE(window.Contains(bubble.min) && window.Contains(bubble.max));
+        EXPECT_NEAR(m_tree.Find("Arrow")->GetWorldPosition().x, m_spawner->GetObject().GetWorldPosition().x, 0.01);
+    }
+
     TooltipSpawner* m_spawner = nullptr;
 };
 
@@ -73,6 +82,18 @@ TEST_F(TooltipTest, StaysClosedAfterTwoQuickTaps)
     Find()->OnOverlayTapped();
     Step(1);
     EXPECT_FALSE(Find());
+}
+
+TEST_F(TooltipTest, StaysInTheWindowAndPointsToWhatItExplains)
+{
+    m_spawner->GetObject().GetParent()->Get<Element>()->SetAnchoredPosition({500, 930});
+    m_spawner->SetData({});
+    m_spawner->SpawnTooltip();
+    ExpectToStayInTheWindowAndPoint();
+    Find()->Close();
+    Step(0.1);
+    m_spawner->SpawnTooltip();
+    ExpectToStayInTheWindowAndPoint();
 }
 
 TEST_F(TooltipTest, OpeningItAgainCancelsItsClosing)
