@@ -39,7 +39,12 @@ struct SlowStore : IStore {
 
 class ShopScreensTest : public GiftsTest {
 protected:
-    ShopScreensTest() { m_player.SetLevelReached(45); }
+    ShopScreensTest()
+    {
+        m_player.SetLevelReached(45);
+        // Else purchases would wait until the search for a server has failed.
+        m_player.orvel.isOnline = false;
+    }
 
     template <class T> bool IsOpen() { return m_player.Get<PopupManager>().IsPopupOpen<T>(); }
     int GetGems() { return m_player.Count(ItemType::HardCurrency); }

@@ -7,6 +7,8 @@
 #include "meta/quests/QuestManager.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "puzzle/turn/ZarnGameLogic.h"
+#include "screens/Scenes.h"
+#include "screens/map/PopupMainHub.h"
 #include "services/BuildConfig.h"
 #include "services/LogCollector.h"
 #include "services/player/IUserPrefs.h"
@@ -146,6 +148,21 @@ TEST_F(DebugUITest, EveryPageCanBeShownWithoutALevel)
         stage.Step(Stage::FRAME);
     }
     EXPECT_FALSE(log.Has(LogLevel::Error, "DebugUI")) << log.GetLines().back().text;
+}
+
+TEST_F(DebugUITest, TheMapCanBeginAnew)
+{
+    constexpr int ENOUGH = 60;
+    const auto& popups = services.Get<PopupManager>();
+    services.Get<Scenes>().GoToMap();
+    for (int i = 0; i < ENOUGH; i++)
+        stage.Step(Stage::FRAME);
+    ASSERT_TRUE(popups.IsPopupOpen<PopupMainHub>());
+    Open("Cheats");
+    Press("Restart scene");
+    for (int i = 0; i < ENOUGH; i++)
+        stage.Step(Stage::FRAME);
+    EXPECT_TRUE(popups.IsPopupOpen<PopupMainHub>());
 }
 
 TEST_F(DebugUITest, MinutesOfUnlimitedLivesAreTakenBackAsFarAsTheyWereGiven)

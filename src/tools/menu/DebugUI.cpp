@@ -121,6 +121,8 @@ Routine DebugUI::CoLoadScene(std::string sceneName)
 {
     auto& popups = m_services->Get<PopupManager>();
     popups.CloseAllPopups();
+    // Otherwise the map's menu bar would wait for ever for the tab that was taken away.
+    co_await NextFrame();
     co_await Until([&popups] { return !popups.IsAnyPopupOpen(); });
     m_services->Get<Scenes>().LoadScene(sceneName);
 }
