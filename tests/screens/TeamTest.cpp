@@ -1,4 +1,3 @@
-#include "engine/ui/Button.h"
 #include "engine/ui/Element.h"
 #include "meta/mailbox/Mailbox.h"
 #include "screens/team/PopupCharacterCollection.h"
@@ -63,7 +62,8 @@ TEST_F(TeamTest, SomebodyNewIsInvitedWithTokens)
     OpenCollection();
     TapCard(1);
     ASSERT_TRUE(GetOpened<PopupCharacterUnlock>());
-    EXPECT_FALSE(m_player.Find("Frame/Unlock")->Get<Button>()->IsInteractable());
+    EXPECT_TRUE(m_player.IsShown("Frame/Hint"));
+    EXPECT_FALSE(m_player.IsShown("Frame/Unlock"));
     m_player.Tap("Frame/Close");
 
     m_player.Give(ItemType::CharacterTokens, dris.GetUnlockPrice() + 2, "tirlo_dris");

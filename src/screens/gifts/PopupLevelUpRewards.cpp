@@ -49,7 +49,8 @@ void PopupLevelUpRewards::SetTopInfo(int currentLevel)
     m_currentLevel->SetText(std::to_string(currentLevel));
     // Nothing comes after the highest level.
     const bool isHighest = required == 0;
-    m_nextLevel->SetText(isHighest ? "" : std::to_string(currentLevel + 1));
+    m_nextLevel->SetText(std::to_string(currentLevel + 1));
+    m_nextLevel->GetObject().GetParent()->SetActive(!isHighest);
     m_progressText->SetText(isHighest ? std::to_string(xp) : FormatText("{0}/{1}", xp, required));
     m_progressBar->SetFill(isHighest ? 1 : std::clamp(static_cast<float>(xp) / static_cast<float>(required), 0.0F, 1.0F));
 }

@@ -103,6 +103,8 @@ void MainHubRoad::ShowEnds(PopupMainHub& hub, const LevelInfoConfig::Chapter& ch
     const bool isLast = m_chapterDatabase->IsLastChapter(m_chapterNumber);
     m_nextChapterSelector->GetObject().SetActive(!isLast);
     m_lastChapterPadding->SetActive(isLast);
+    // It says that the player has been everywhere.
+    m_farewell->SetActive(isWon);
     if (!isLast)
         m_nextChapterSelector->Setup(hub, GetSign(m_chapterNumber + 1), isWon);
 }

@@ -66,13 +66,14 @@ private:
     engine::Ref<NextChapterSelector> m_nextChapterSelector;
     engine::Ref<engine::SceneObject> m_firstChapterPadding;
     engine::Ref<engine::SceneObject> m_lastChapterPadding;
+    engine::Ref<engine::SceneObject> m_farewell;
     engine::Ref<engine::SceneObject> m_leftShortcut;
     engine::Ref<engine::SceneObject> m_rightShortcut;
     // How far from the middle the next level may be before an arrow points to it.
     int m_showShortcutDistance = 600;
     BOOST_DESCRIBE_CLASS(MainHubRoad, (Component), (), (),
         (m_roads, m_scrollView, m_map, m_levels, m_levelSelector, m_traveler, m_previousChapterSelector, m_nextChapterSelector, m_firstChapterPadding,
-            m_lastChapterPadding, m_leftShortcut, m_rightShortcut, m_showShortcutDistance))
+            m_lastChapterPadding, m_farewell, m_leftShortcut, m_rightShortcut, m_showShortcutDistance))
 
     const IChapterDatabase* m_chapterDatabase = nullptr;
     GameProgress* m_gameProgress = nullptr;

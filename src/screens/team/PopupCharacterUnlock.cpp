@@ -34,7 +34,11 @@ void PopupCharacterUnlock::UpdateView()
     m_characterNameText->SetText(m_localization->GetString(character.GetDisplayNameKey()));
     m_characterImage->SetPicture(character.GetCollectionDetailImage());
     m_tokens->SetValues(tokens, character.GetUnlockPrice());
-    m_unlockButton->SetInteractable(!isUnlocked && tokens >= character.GetUnlockPrice());
+    // Friends come by themselves as soon as there are enough, so the player only has to know where to look.
+    const bool canJoin = isUnlocked || tokens >= character.GetUnlockPrice();
+    m_hint->SetActive(!canJoin);
+    m_unlockButton->GetObject().SetActive(canJoin);
+    m_unlockButton->SetInteractable(!isUnlocked);
 }
 
 void PopupCharacterUnlock::OnUnlockPressed()

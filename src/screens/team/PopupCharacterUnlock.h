@@ -35,8 +35,10 @@ private:
     engine::Ref<engine::Text> m_characterNameText;
     engine::Ref<engine::Image> m_characterImage;
     engine::Ref<CharacterUpgradeProgressBar> m_tokens;
+    engine::Ref<engine::SceneObject> m_hint;
     engine::Ref<engine::Button> m_unlockButton;
-    BOOST_DESCRIBE_CLASS(PopupCharacterUnlock, (Popup), (), (), (m_characterNameText, m_characterImage, m_tokens, m_unlockButton, OnUnlockPressed))
+    BOOST_DESCRIBE_CLASS(
+        PopupCharacterUnlock, (Popup), (), (), (m_characterNameText, m_characterImage, m_tokens, m_hint, m_unlockButton, OnUnlockPressed))
 
     CharacterDatabase* m_characterDatabase = nullptr;
 };
