@@ -439,7 +439,7 @@ TEST_F(GameServerConnectionTest, WhatWaitsForALoginAlsoGoesAfterOneThatHasOverta
     connection.ChangeName("Kavu", {connection, [&] { isNamed = true; }}, {});
     connection.Login();
     ASSERT_TRUE(player.StepUntil([&] { return isNamed; }));
-    EXPECT_EQ(player.progress->GetServerNickname(), "Kavu");
+    EXPECT_EQ(connection.GetProfile().nickname, "Kavu");
 }
 
 TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
@@ -475,6 +475,31 @@ TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
     ASSERT_TRUE(player.StepUntil([&] { return isRefused; }));
     EXPECT_EQ(connection.GetProfile().nickname, "Calm Fox");
     EXPECT_EQ(shown, "Calm Fox");
+}
+
+TEST_F(GameServerConnectionTest, WhatIsChosenDuringALoginIsNewerThanItsAnswer)
+{
+    // On another device, before.
+    server.SetNickname("Quick Fox");
+    connection.ChangeName("Calm Fox", {}, {});
+    connection.ChangeAvatar("grob_tolk");
+    for (int i = 0; i < 3; i++) {
+        ASSERT_TRUE(player.Synchronize());
+        ASSERT_TRUE(player.StepUntil([&] { return player.progress->GetServerNickname() == "Calm Fox"; }));
+        EXPECT_EQ(connection.GetProfile().nickname, "Calm Fox");
+        EXPECT_EQ(connection.GetProfile().avatar, "grob_tolk");
+    }
+}
+
+TEST_F(GameServerConnectionTest, APictureThatIsRefusedGivesWayToTheOneBefore)
+{
+    ASSERT_TRUE(player.Synchronize());
+    connection.ChangeAvatar("grob_tolk");
+    ASSERT_TRUE(player.StepUntil([&] { return player.progress->GetServerAvatar() == "grob_tolk"; }));
+    server.SayInstead({{.status = 400}});
+    connection.ChangeAvatar("grob_hesk");
+    EXPECT_EQ(connection.GetProfile().avatar, "grob_hesk");
+    EXPECT_TRUE(player.StepUntil([&] { return connection.GetProfile().avatar == "grob_tolk"; }));
 }
 
 TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysOn)
