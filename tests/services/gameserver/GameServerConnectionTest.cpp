@@ -502,6 +502,23 @@ TEST_F(GameServerConnectionTest, APictureThatIsRefusedGivesWayToTheOneBefore)
     EXPECT_TRUE(player.StepUntil([&] { return connection.GetProfile().avatar == "grob_tolk"; }));
 }
 
+TEST_F(GameServerConnectionTest, WhatIsChosenRightAfterAnUpdateIsNotLost)
+{
+    connection.ChangeAvatar("grob_tolk");
+    ASSERT_TRUE(player.StepUntil([&] { return player.progress->GetServerAvatar() == "grob_tolk"; }));
+    // Earlier versions did not have it.
+    player.prefs->DeleteKey("ServerAvatar");
+    player.Step();
+    player.userFolder.Finish();
+
+    PlayerServices later(folder.path, server.GetAddress());
+    later.network->GetConnection().ChangeAvatar("grob_hesk");
+    later.orvel.isOnline = true;
+    ASSERT_TRUE(later.Synchronize());
+    EXPECT_EQ(later.progress->GetPlayerAvatar(), "grob_hesk");
+    EXPECT_TRUE(later.StepUntil([&] { return later.progress->GetServerAvatar() == "grob_hesk"; }));
+}
+
 TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysOn)
 {
     player.orvel.isOnline = false;
