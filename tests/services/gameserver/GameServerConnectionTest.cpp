@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ProgressOperations.h"
 #include "services/ServiceSignals.h"
 #include "tests/services/PlayerServices.h"
 #include "tools/cloud/GameServer.h"
@@ -328,6 +329,27 @@ TEST_F(GameServerConnectionTest, ANewDeviceGoesOnWhereThePlayerWas)
     ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 75);
     EXPECT_EQ(GetCoins(), 75);
+}
+
+TEST_F(GameServerConnectionTest, WhatComesOnlyOnceIsNotGivenAgainByAnAnswerThatDoesNotKnowIt)
+{
+    server.KeepBooks(folder.path + "/books.json",
+        {.profile = PlayerProfileResponse{.id = "player"},
+            .inventory = InventoryResponse(),
+            .starGacha = StarGachaResponse{.prevStarRequirement = 0, .curStarRequirement = 15}});
+    connection.Login();
+    player.inventory->Apply<SetPlayerFlagOperation>(static_cast<int>(PlayerStateFlags::FreePlus5MovesUsed));
+    player.inventory->Apply<ClaimStarGachaOperation>(StarPinataState{15, 30, 1});
+    ASSERT_TRUE(player.StepUntil([&] { return connection.IsLoggedIn(); }));
+    EXPECT_EQ(player.inventory->GetOperationHistorySize(), 2);
+
+    player.Step();
+    player.userFolder.Finish();
+    const PlayerServices later(folder.path);
+    for (const PlayerServices* start : {&std::as_const(player), &later}) {
+        EXPECT_FALSE(start->inventory->GetPlayerProfile().HasFreeExtra5Moves());
+        EXPECT_EQ(start->progress->GetCurrentStarPinataState(), (StarPinataState{15, 30, 1}));
+    }
 }
 
 TEST_F(GameServerConnectionTest, ABundleThatOnlyANewerVersionKnowsCostsNothingElse)
