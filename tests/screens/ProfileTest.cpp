@@ -8,6 +8,7 @@
 #include "screens/profile/BadgeTierIndicator.h"
 #include "screens/profile/PopupAvatarSelection.h"
 #include "screens/profile/PopupBadgeDetail.h"
+#include "screens/profile/PopupChooseName.h"
 #include "screens/profile/PopupPlayerProfile.h"
 #include "screens/profile/PopupUnlockFeature.h"
 #include "services/IServiceScreens.h"
@@ -73,6 +74,23 @@ TEST_F(ProfileTest, TheChosenPictureIsShownAtOnce)
     SceneObject& onTheMap = m_player.Get<PopupManager>().GetStatusBar().GetProfileEntryPoint().GetObject();
     EXPECT_EQ(onTheMap.Get<Image>("Unlocked/Avatar").GetPicture(), picture);
     EXPECT_EQ(m_player.Get<GameProgress>().GetPlayerAvatar(), "grob_hesk");
+}
+
+TEST_F(ProfileTest, ANewNameIsShownWithoutWaitingLongForTheServer)
+{
+    SilentOrvel orvel(m_player.stage.GetRuntime());
+    Container own{&m_player.stage.GetServices()};
+    own.Offer<Orvel>(orvel);
+    m_player.Get<ServerRequestHandler>().Inject(own);
+    m_player.GetPopup<PopupPlayerProfile>().Open();
+    m_player.Step(1);
+    ASSERT_TRUE(FindOpened<PopupChooseName>());
+    const std::string name = FindOpened<PopupChooseName>()->GetName();
+    m_player.Tap("SaveOnly/Save", 1.5);
+    EXPECT_TRUE(FindOpened<PopupChooseName>());
+    m_player.Step(1.5);
+    EXPECT_FALSE(FindOpened<PopupChooseName>());
+    EXPECT_EQ(m_player.GetText("PopupPlayerProfile(Copy)/Frame/Name/Text"), name);
 }
 
 TEST_F(ProfileTest, ABadgeTellsOfItsTiersUntilItIsMastered)

@@ -24,10 +24,7 @@ void PopupAvatarSelection::OnCreated()
 
 void PopupAvatarSelection::Select(CharacterType characterType)
 {
-    const std::string avatar = CharacterTypeMethods::GetId(characterType);
-    GameServerConnection& server = m_networkManager->GetConnection();
-    server.SetLocalAvatar(avatar);
-    server.ChangeAvatar(avatar);
+    m_networkManager->GetConnection().ChangeAvatar(CharacterTypeMethods::GetId(characterType));
     Dispatch<GameSignals::ProfileInfoChanged>();
     Close();
 }

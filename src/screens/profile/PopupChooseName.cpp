@@ -44,8 +44,6 @@ void PopupChooseName::Save()
     for (const Ref<Button>& button : m_interactiveButtons)
         button->SetInteractable(false);
     GameServerConnection& server = m_networkManager->GetConnection();
-    server.SetLocalNickname(GetName());
-    // Until the server takes it, the name is kept here, and sent again.
     server.ChangeName(GetName(), {*this, [this] { OnSaved(); }}, server.WaitBriefly({*this, [this] { Close(); }}));
 }
 

@@ -254,14 +254,11 @@ void GameServerConnection::SyncPlayerProfile(const PlayerStateResponse& playerSt
     const bool isAvatarNews = isNews(m_playerProfile.avatar, said.avatar, m_gameProgress.GetServerAvatar());
     m_gameProgress.SetServerNickname(said.nickname);
     m_gameProgress.SetServerAvatar(said.avatar);
-    if (isNameNews)
-        ChangeName(m_playerProfile.nickname, {}, {});
-    else
-        SetLocalNickname(said.nickname);
-    if (isAvatarNews)
-        ChangeAvatar(m_playerProfile.avatar);
-    else
-        SetLocalAvatar(said.avatar);
+    // What is on its way to the server is newer than its answer.
+    if (m_namesUnderWay == 0)
+        isNameNews ? ChangeName(m_playerProfile.nickname, {}, {}) : SetLocalNickname(said.nickname);
+    if (m_avatarsUnderWay == 0)
+        isAvatarNews ? ChangeAvatar(m_playerProfile.avatar) : SetLocalAvatar(said.avatar);
 }
 
 void GameServerConnection::SyncInventory(const PlayerStateResponse& playerState, std::int64_t sentOpId)
@@ -375,15 +372,18 @@ template <class Request> void GameServerConnection::SendLinkRequest(std::shared_
 
 void GameServerConnection::ChangeName(const std::string& nickname, Done onSuccess, Done onFail)
 {
+    SetLocalNickname(nickname);
     if (!IsOnline())
         return onFail();
+    m_namesUnderWay++;
     const auto request = std::make_shared<ChangeNameRequest>(nickname);
     request->RegisterHandler([this, nickname, onSuccess](const PlayerProfileResponse&) {
+        m_namesUnderWay--;
         m_gameProgress.SetServerNickname(nickname);
         onSuccess();
     });
     request->RegisterErrorHandler([this, nickname, onFail](GameRequestError error) {
-        // A name that is refused gives way to the one before. Without an answer it stays, and is sent again.
+        m_namesUnderWay--;
         if (error == GameRequestError::ConfigError && nickname == m_playerProfile.nickname) {
             SetLocalNickname(m_gameProgress.GetServerNickname());
             Dispatch<GameSignals::ProfileInfoChanged>();
@@ -395,10 +395,22 @@ void GameServerConnection::ChangeName(const std::string& nickname, Done onSucces
 
 void GameServerConnection::ChangeAvatar(const std::string& avatar)
 {
+    SetLocalAvatar(avatar);
     if (!IsOnline())
         return;
+    m_avatarsUnderWay++;
     const auto request = std::make_shared<ChangeAvatarRequest>(avatar);
-    request->RegisterHandler([this, avatar](const PlayerProfileResponse&) { m_gameProgress.SetServerAvatar(avatar); });
+    request->RegisterHandler([this, avatar](const PlayerProfileResponse&) {
+        m_avatarsUnderWay--;
+        m_gameProgress.SetServerAvatar(avatar);
+    });
+    request->RegisterErrorHandler([this, avatar](GameRequestError error) {
+        m_avatarsUnderWay--;
+        if (error == GameRequestError::ConfigError && avatar == m_playerProfile.avatar) {
+            SetLocalAvatar(m_gameProgress.GetServerAvatar());
+            Dispatch<GameSignals::ProfileInfoChanged>();
+        }
+    });
     SendRequestWhenLoggedIn(request);
 }
 

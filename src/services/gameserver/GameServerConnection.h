@@ -43,6 +43,7 @@ public:
     void RequestLiveCalendar(engine::Callback<CalendarEvents> onActiveEvents, engine::Callback<CalendarEvents> onUpcomingEvents);
     void Achievements(engine::Callback<const std::vector<AchievementState>&> onSuccess);
     void Leaderboard(const std::string& eventId, engine::Callback<const EventRankingInfo&> onSuccess);
+    // What the player chooses is kept here at once, and sent until the server has taken it. If the server refuses it, the one before returns.
     void ChangeName(const std::string& nickname, Done onSuccess, Done onFail);
     void ChangeAvatar(const std::string& avatar);
     void SendResetAchievementsRequest();
@@ -108,6 +109,9 @@ private:
     std::int64_t m_serverTime = 0;
     engine::UtcTime m_serverSyncTime;
     PlayerProfile m_playerProfile;
+    // Requests that the server has not answered yet.
+    int m_namesUnderWay = 0;
+    int m_avatarsUnderWay = 0;
     bool m_isLoggedIn = false;
     bool m_isLoginInProgress = false;
     bool m_isUploading = false;

@@ -73,6 +73,10 @@ void GameProgress::ReadPlayer()
             MigrateFromLegacyScores();
     }
     m_userPrefs->SetInt(KEY_PLAYER_DATA_VERSION, CURRENT_DATA_VERSION);
+    // Earlier versions did not remember what the game server said, only what they had made of it.
+    for (const auto& [server, own] : {std::pair(KEY_SERVER_NICKNAME, KEY_PLAYER_NICKNAME), std::pair(KEY_SERVER_AVATAR, KEY_PLAYER_AVATAR)})
+        if (!m_userPrefs->HasString(server))
+            m_userPrefs->SetString(server, m_userPrefs->GetString(own));
 }
 
 void GameProgress::LoadSavedScores()

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "meta/inventory/ItemOperations.h"
+#include "meta/inventory/ProgressOperations.h"
 #include "services/ServiceSignals.h"
 #include "tests/services/PlayerServices.h"
 #include "tools/cloud/GameServer.h"
@@ -330,6 +331,27 @@ TEST_F(GameServerConnectionTest, ANewDeviceGoesOnWhereThePlayerWas)
     EXPECT_EQ(GetCoins(), 75);
 }
 
+TEST_F(GameServerConnectionTest, WhatComesOnlyOnceIsNotGivenAgainByAnAnswerThatDoesNotKnowIt)
+{
+    server.KeepBooks(folder.path + "/books.json",
+        {.profile = PlayerProfileResponse{.id = "player"},
+            .inventory = InventoryResponse(),
+            .starGacha = StarGachaResponse{.prevStarRequirement = 0, .curStarRequirement = 15}});
+    connection.Login();
+    player.inventory->Apply<SetPlayerFlagOperation>(static_cast<int>(PlayerStateFlags::FreePlus5MovesUsed));
+    player.inventory->Apply<ClaimStarGachaOperation>(StarPinataState{15, 30, 1});
+    ASSERT_TRUE(player.StepUntil([&] { return connection.IsLoggedIn(); }));
+    EXPECT_EQ(player.inventory->GetOperationHistorySize(), 2);
+
+    player.Step();
+    player.userFolder.Finish();
+    const PlayerServices later(folder.path);
+    for (const PlayerServices* start : {&std::as_const(player), &later}) {
+        EXPECT_FALSE(start->inventory->GetPlayerProfile().HasFreeExtra5Moves());
+        EXPECT_EQ(start->progress->GetCurrentStarPinataState(), (StarPinataState{15, 30, 1}));
+    }
+}
+
 TEST_F(GameServerConnectionTest, ABundleThatOnlyANewerVersionKnowsCostsNothingElse)
 {
     ASSERT_TRUE(player.Synchronize());
@@ -439,7 +461,7 @@ TEST_F(GameServerConnectionTest, WhatWaitsForALoginAlsoGoesAfterOneThatHasOverta
     connection.ChangeName("Kavu", {connection, [&] { isNamed = true; }}, {});
     connection.Login();
     ASSERT_TRUE(player.StepUntil([&] { return isNamed; }));
-    EXPECT_EQ(player.progress->GetServerNickname(), "Kavu");
+    EXPECT_EQ(connection.GetProfile().nickname, "Kavu");
 }
 
 TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
@@ -475,6 +497,48 @@ TEST_F(GameServerConnectionTest, ANameThatWasChosenWithoutANetworkBecomesKnown)
     ASSERT_TRUE(player.StepUntil([&] { return isRefused; }));
     EXPECT_EQ(connection.GetProfile().nickname, "Calm Fox");
     EXPECT_EQ(shown, "Calm Fox");
+}
+
+TEST_F(GameServerConnectionTest, WhatIsChosenDuringALoginIsNewerThanItsAnswer)
+{
+    // On another device, before.
+    server.SetNickname("Quick Fox");
+    connection.ChangeName("Calm Fox", {}, {});
+    connection.ChangeAvatar("grob_tolk");
+    for (int i = 0; i < 3; i++) {
+        ASSERT_TRUE(player.Synchronize());
+        ASSERT_TRUE(player.StepUntil([&] { return player.progress->GetServerNickname() == "Calm Fox"; }));
+        EXPECT_EQ(connection.GetProfile().nickname, "Calm Fox");
+        EXPECT_EQ(connection.GetProfile().avatar, "grob_tolk");
+    }
+}
+
+TEST_F(GameServerConnectionTest, APictureThatIsRefusedGivesWayToTheOneBefore)
+{
+    ASSERT_TRUE(player.Synchronize());
+    connection.ChangeAvatar("grob_tolk");
+    ASSERT_TRUE(player.StepUntil([&] { return player.progress->GetServerAvatar() == "grob_tolk"; }));
+    server.SayInstead({{.status = 400}});
+    connection.ChangeAvatar("grob_hesk");
+    EXPECT_EQ(connection.GetProfile().avatar, "grob_hesk");
+    EXPECT_TRUE(player.StepUntil([&] { return connection.GetProfile().avatar == "grob_tolk"; }));
+}
+
+TEST_F(GameServerConnectionTest, WhatIsChosenRightAfterAnUpdateIsNotLost)
+{
+    connection.ChangeAvatar("grob_tolk");
+    ASSERT_TRUE(player.StepUntil([&] { return player.progress->GetServerAvatar() == "grob_tolk"; }));
+    // Earlier versions did not have it.
+    player.prefs->DeleteKey("ServerAvatar");
+    player.Step();
+    player.userFolder.Finish();
+
+    PlayerServices later(folder.path, server.GetAddress());
+    later.network->GetConnection().ChangeAvatar("grob_hesk");
+    later.orvel.isOnline = true;
+    ASSERT_TRUE(later.Synchronize());
+    EXPECT_EQ(later.progress->GetPlayerAvatar(), "grob_hesk");
+    EXPECT_TRUE(later.StepUntil([&] { return later.progress->GetServerAvatar() == "grob_hesk"; }));
 }
 
 TEST_F(GameServerConnectionTest, WithoutANetworkEveryCallReportsAndTheGamePlaysOn)
