@@ -1,11 +1,15 @@
 #include "engine/core/Record.h"
 #include "foundation/definitions/AvatarConfig.h"
 #include "foundation/definitions/IconConfig.h"
+#include "level/BoosterConfigs.h"
 #include "meta/characters/CharacterConfig.h"
 #include "meta/features/FeatureConfig.h"
+#include "puzzle/boosters/ChargingBoosterTirlo.h"
+#include "puzzle/boosters/grobs/GrobBoosters.h"
 #include "services/Localization.h"
 #include "services/config/RemoteAppConfigData.h"
 #include "tests/Folders.h"
+#include "tests/puzzle/GridPicture.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <set>
@@ -46,6 +50,29 @@ TEST(Content, CharactersHaveTheirPicturesAndTexts)
         faces.insert(avatars.GetImage(character.GetCharacterID()).GetText());
     }
     EXPECT_EQ(faces.size(), 16U);
+}
+
+// A charge is a whole number, so a few percent more may come to nothing.
+TEST(Content, RuvosLightChargesEveryTirloMoreWheneverItGrows)
+{
+    const auto all = engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json").characters;
+    const CharacterConfig& ruvo = *std::ranges::find(all, CharacterType::GrobRuvo, &CharacterConfig::GetCharacter);
+    const auto getCharge = [&ruvo](const CharacterConfig& tirlo, int level) {
+        GridPicture picture("z\n", {{'z', {.type = TileObjectType::RuvoBooster}}});
+        ChargingBoosterTirlo booster(BoosterConfigs::Get(tirlo, 1), picture.playfield);
+        const auto helper = GrobBoosters::Create(CharacterType::GrobRuvo, BoosterConfigs::Get(ruvo, level), picture.playfield);
+        booster.OnObjectDisposed(picture.At(0, 0));
+        booster.OnTurnEnded();
+        return booster.GetChargePercentage();
+    };
+    for (int level = 2; level <= ruvo.GetMaxLevel(); level++) {
+        if (ruvo.GetPowerForLevel(level) == ruvo.GetPowerForLevel(level - 1))
+            continue;
+        for (const CharacterConfig& character : all)
+            if (CharacterTypeMethods::IsTirlo(character.GetCharacter())) {
+                EXPECT_GT(getCharge(character, level), getCharge(character, level - 1)) << character.GetCharacterID() << ", level " << level;
+            }
+    }
 }
 
 TEST(Content, ItemsHaveTheirPicturesAndTexts)
