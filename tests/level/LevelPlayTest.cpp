@@ -27,6 +27,7 @@
 #include "screens/level/PopupPauseButtons.h"
 #include "services/NetworkManager.h"
 #include "services/ads/IAds.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/config/GameConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
 #include "services/player/GameProgress.h"
@@ -416,6 +417,11 @@ TEST_F(LevelPlayTest, LeadsToTheMapAfterAnAdvertisement)
 // Many close the game as soon as they see that they have won.
 TEST_F(LevelPlayTest, CountsAsWonFromTheBeginningOfTheCelebration)
 {
+    TestOrvel orvel(stage.GetRuntime());
+    orvel.isOnline = true;
+    Container hotel(&services);
+    hotel.Offer<Orvel>(orvel);
+    services.Get<AnalyticsEvents>().Inject(hotel);
     const int lives = GetLives();
     // Badges, offers and quests follow this.
     int toldTimes = 0;
@@ -425,11 +431,14 @@ TEST_F(LevelPlayTest, CountsAsWonFromTheBeginningOfTheCelebration)
     objective.SetCurrent(objective.GetTarget());
     StepUntil([this] { return FindLevel()->GetState() == "WinningSequence"; });
     EXPECT_EQ(toldTimes, 1);
+    ASSERT_FALSE(orvel.analytics.events.empty());
+    EXPECT_EQ(orvel.analytics.events.back().name, "level_end");
     EXPECT_TRUE(services.Get<GameProgress>().LevelPlayedBefore(1, 1));
     EXPECT_EQ(GetLives(), lives);
     const int score = services.Get<GameProgress>().GetLevelRecord(1, 1).score;
     StepUntil([this] { return IsOpen<PopupLevelCompleted>(); });
     EXPECT_EQ(toldTimes, 1);
+    EXPECT_EQ(std::ranges::count(orvel.analytics.events, "level_end", &TestAnalytics::Event::name), 1);
     EXPECT_EQ(services.Get<GameStateObject>().results->score, score);
     EXPECT_TRUE(services.Get<GameStateObject>().results->didLevelUp);
 }
