@@ -6,6 +6,8 @@
 #include "gridview/TileObjectView.h"
 #include "level/bot/Bot.h"
 #include "level/carousel/CarouselLogic.h"
+#include "level/hud/GameHud.h"
+#include "level/powerups/InLevelPowerUpButton.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterConfig.h"
 #include "meta/inventory/ZarnInventory.h"
@@ -441,6 +443,30 @@ TEST_F(LevelPlayTest, CountsAsWonFromTheBeginningOfTheCelebration)
     EXPECT_EQ(std::ranges::count(orvel.analytics.events, "level_end", &TestAnalytics::Event::name), 1);
     EXPECT_EQ(services.Get<GameStateObject>().results->score, score);
     EXPECT_TRUE(services.Get<GameStateObject>().results->didLevelUp);
+}
+
+// Its victory unlocks the rainbow bubble.
+class RainbowPlayTest : public LevelPlayTest {
+protected:
+    RainbowPlayTest()
+        : LevelPlayTest(14)
+    {
+    }
+};
+
+TEST_F(RainbowPlayTest, LeavesItToTheMapToTellWhatTheVictoryUnlocks)
+{
+    const auto isLocked = [this](PowerUp powerUp) {
+        const auto buttons = FindLevel()->GetObject().GetContainer()->Get<GameHud>().GetObject().GetAllInChildren<InLevelPowerUpButton>();
+        const auto button = std::ranges::find(buttons, powerUp, &InLevelPowerUpButton::GetType);
+        return (*button)->GetObject().Find("Lock")->IsActive();
+    };
+    LevelObjective& objective = *FindLevel()->GetLogic().GetWinCondition().GetObjectives().front();
+    objective.SetCurrent(objective.GetTarget());
+    StepUntil([this] { return FindLevel()->GetState() == "WinningSequence"; });
+    EXPECT_TRUE(services.Get<GameProgress>().LevelPlayedBefore(1, 14));
+    EXPECT_FALSE(isLocked(PowerUp::Hammer));
+    EXPECT_TRUE(isLocked(PowerUp::Rainbow));
 }
 
 // The bot plays instead, until it has won a level.
