@@ -110,7 +110,7 @@ const CutsceneConfig::CutscenePlacement* LevelEnd::FindCutscene() const
 // Before it is celebrated: whoever leaves the game meanwhile has won all the same.
 void LevelEnd::WriteDownVictory()
 {
-    if (std::exchange(m_winningSequence, true))
+    if (std::exchange(m_isWon, true))
         return;
     LevelWinCondition& winCondition = m_level.GetLogic().GetWinCondition();
     m_gameManager->HandleLevelCompleted(winCondition.GetScore());
@@ -118,6 +118,8 @@ void LevelEnd::WriteDownVictory()
     LogInfo("Level completed: score=" + std::to_string(results.score) + " starRating=" + std::to_string(results.starRating)
         + " coins=" + std::to_string(results.coinsGained));
     m_level.Dispatch<GameSignals::LevelCompleted>(winCondition);
+    if (!m_level.IsBotAiming())
+        SendLevelEndAnalyticsEvent("completed");
 }
 
 void LevelEnd::PlayCutscene()
@@ -147,7 +149,6 @@ void LevelEnd::CompleteLevel(bool skipPopups)
     if (m_level.IsBotAiming())
         return LetBotPlayOn();
     TavrelForZarn::AnnounceGameEvent(TavrelForZarn::GameEventType::LevelCompleted);
-    SendLevelEndAnalyticsEvent("completed");
     WaitForServer({m_level, [this, skipPopups] { OnProgressSynced(skipPopups); }});
 }
 
@@ -185,7 +186,6 @@ void LevelEnd::OnProgressSynced(bool skipPopups)
 {
     LogInfo("OnProgressSynced");
     m_level.Dispatch<GameSignals::InventorySync>();
-    m_winningSequence = false;
     if (skipPopups)
         return LeaveWonLevel();
     // The friends celebrate on the screen itself, in front of its night.

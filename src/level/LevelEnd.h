@@ -37,7 +37,8 @@ public:
     void FailLevel();
 
     const CutsceneConfig::CutscenePlacement* FindCutscene() const;
-    bool IsCelebrating() const { return m_winningSequence; }
+    // The victory is written down, and what follows only shows it.
+    bool IsWon() const { return m_isWon; }
     void SendLevelEndAnalyticsEvent(const std::string& exitScreen);
 
 private:
@@ -67,7 +68,7 @@ private:
     PopupManager* m_popupManager = nullptr;
     Scenes* m_scenes = nullptr;
     engine::Ref<PopupLoading> m_loading;
-    bool m_winningSequence = false;
+    bool m_isWon = false;
 };
 
 }

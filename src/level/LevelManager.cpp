@@ -261,7 +261,7 @@ bool LevelManager::EndIfWonBetweenTurns()
 }
 
 // With the last goal, not only with the celebration: whoever bought a charge in between would get nothing for it.
-bool LevelManager::IsLevelFinished() const { return m_end.IsCelebrating() || m_logic->GetWinCondition().IsGameWon(); }
+bool LevelManager::IsLevelFinished() const { return m_end.IsWon() || m_logic->GetWinCondition().IsGameWon(); }
 
 void LevelManager::UpdateMovesCount()
 {

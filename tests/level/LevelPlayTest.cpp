@@ -6,6 +6,8 @@
 #include "gridview/TileObjectView.h"
 #include "level/bot/Bot.h"
 #include "level/carousel/CarouselLogic.h"
+#include "level/hud/GameHud.h"
+#include "level/powerups/InLevelPowerUpButton.h"
 #include "meta/badges/BadgeManager.h"
 #include "meta/characters/CharacterConfig.h"
 #include "meta/inventory/ZarnInventory.h"
@@ -27,6 +29,7 @@
 #include "screens/level/PopupPauseButtons.h"
 #include "services/NetworkManager.h"
 #include "services/ads/IAds.h"
+#include "services/analytics/AnalyticsEvents.h"
 #include "services/config/GameConfig.h"
 #include "services/gameserver/ServerRequestHandler.h"
 #include "services/player/GameProgress.h"
@@ -416,6 +419,11 @@ TEST_F(LevelPlayTest, LeadsToTheMapAfterAnAdvertisement)
 // Many close the game as soon as they see that they have won.
 TEST_F(LevelPlayTest, CountsAsWonFromTheBeginningOfTheCelebration)
 {
+    TestOrvel orvel(stage.GetRuntime());
+    orvel.isOnline = true;
+    Container hotel(&services);
+    hotel.Offer<Orvel>(orvel);
+    services.Get<AnalyticsEvents>().Inject(hotel);
     const int lives = GetLives();
     // Badges, offers and quests follow this.
     int toldTimes = 0;
@@ -425,13 +433,40 @@ TEST_F(LevelPlayTest, CountsAsWonFromTheBeginningOfTheCelebration)
     objective.SetCurrent(objective.GetTarget());
     StepUntil([this] { return FindLevel()->GetState() == "WinningSequence"; });
     EXPECT_EQ(toldTimes, 1);
+    ASSERT_FALSE(orvel.analytics.events.empty());
+    EXPECT_EQ(orvel.analytics.events.back().name, "level_end");
     EXPECT_TRUE(services.Get<GameProgress>().LevelPlayedBefore(1, 1));
     EXPECT_EQ(GetLives(), lives);
     const int score = services.Get<GameProgress>().GetLevelRecord(1, 1).score;
     StepUntil([this] { return IsOpen<PopupLevelCompleted>(); });
     EXPECT_EQ(toldTimes, 1);
+    EXPECT_EQ(std::ranges::count(orvel.analytics.events, "level_end", &TestAnalytics::Event::name), 1);
     EXPECT_EQ(services.Get<GameStateObject>().results->score, score);
     EXPECT_TRUE(services.Get<GameStateObject>().results->didLevelUp);
+}
+
+// Its victory unlocks the rainbow bubble.
+class RainbowPlayTest : public LevelPlayTest {
+protected:
+    RainbowPlayTest()
+        : LevelPlayTest(14)
+    {
+    }
+};
+
+TEST_F(RainbowPlayTest, LeavesItToTheMapToTellWhatTheVictoryUnlocks)
+{
+    const auto isLocked = [this](PowerUp powerUp) {
+        const auto buttons = FindLevel()->GetObject().GetContainer()->Get<GameHud>().GetObject().GetAllInChildren<InLevelPowerUpButton>();
+        const auto button = std::ranges::find(buttons, powerUp, &InLevelPowerUpButton::GetType);
+        return (*button)->GetObject().Find("Lock")->IsActive();
+    };
+    LevelObjective& objective = *FindLevel()->GetLogic().GetWinCondition().GetObjectives().front();
+    objective.SetCurrent(objective.GetTarget());
+    StepUntil([this] { return FindLevel()->GetState() == "WinningSequence"; });
+    EXPECT_TRUE(services.Get<GameProgress>().LevelPlayedBefore(1, 14));
+    EXPECT_FALSE(isLocked(PowerUp::Hammer));
+    EXPECT_TRUE(isLocked(PowerUp::Rainbow));
 }
 
 // The bot plays instead, until it has won a level.

@@ -60,8 +60,13 @@ void InLevelPowerUpButton::OnUpdate()
         m_consumablePowerUp->Refresh();
 }
 
-// Whoever tries out a level has them all.
-bool InLevelPowerUpButton::IsReached() const { return (m_levelManager && !m_gameState->isRealGame) || PowerUpButton::IsReached(); }
+// Whoever tries out a level has them all. What a victory unlocks is news for the map, not for the bar that slides away.
+bool InLevelPowerUpButton::IsReached() const
+{
+    if (m_levelManager && m_levelManager->IsLevelFinished())
+        return IsUnlocked();
+    return (m_levelManager && !m_gameState->isRealGame) || PowerUpButton::IsReached();
+}
 
 bool InLevelPowerUpButton::HasInfiniteAmount() const { return m_levelManager && m_levelManager->HasInfiniteAmountOfPowerup(GetType()); }
 

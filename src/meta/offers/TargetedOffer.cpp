@@ -94,13 +94,6 @@ milliseconds TargetedOffer::GetTimeLeft() const
     return GetActive() && now > GetOfferStart() ? GetOfferEnd() - now : milliseconds(0);
 }
 
-// A start that lies ahead only waits for the clock, unless that will take days.
-bool TargetedOffer::IsOver() const
-{
-    const UtcTime now = m_clock.GetUtc();
-    return now >= GetOfferEnd() || GetOfferStart() > now + days(1);
-}
-
 bool TargetedOffer::IsForSale() const
 {
     const std::shared_ptr<const ShopProduct> product = GetShopProduct();
@@ -110,11 +103,12 @@ bool TargetedOffer::IsForSale() const
     });
 }
 
+// A start that lies ahead only waits for the clock, unless that will take days.
 bool TargetedOffer::IsValidTime(const IUserPrefs& prefs, const Clock& clock, const TargetedOfferInfo& info)
 {
     const UtcTime start = ReadStart(prefs, clock, info.offerID);
     const UtcTime now = clock.GetUtc();
-    return start < now && now < start + seconds(info.duration);
+    return start <= now + days(1) && now < start + seconds(info.duration);
 }
 
 UtcTime TargetedOffer::GetCurrentServerTime() const

@@ -90,7 +90,7 @@ protected:
     TargetedOfferInfo m_info;
 
 private:
-    bool IsOver() const;
+    bool IsOver() const { return !IsValidTime(*m_userPrefs, m_clock, m_info); }
     void PlayerStateReceived(const PlayerStateResponse& state);
 
     const CharacterDatabase* m_characters = nullptr;

@@ -64,7 +64,7 @@ void TargetedOfferManager::InitializeOffers()
         if (!GetOfferById(info.offerID))
             m_offers.push_back(m_factory->Create(info));
     for (const Offer& offer : m_offers)
-        if (offer->GetClaimable())
+        if (offer->GetActive())
             Remember(offer->GetInfo());
     SaveCache(m_cache);
 }

@@ -197,9 +197,12 @@ TEST_F(TargetedOfferTest, OutlastsAClockThatIsWrongByHours)
     Build(Describe("once", "CompleteLevelFirstTime", R"(, "triggerCondition": 25)"));
     Win(25, true);
     Wait(-12h);
-    player.offers->InitializeOffers();
+    // Not even a new configuration ends it.
+    Build("");
+    ASSERT_TRUE(player.offers->GetOfferById("once"));
     Win();
     EXPECT_FALSE(IsActive("once"));
+    player.offers->InitializeOffers();
     Wait(12h);
     EXPECT_TRUE(IsActive("once"));
 }
