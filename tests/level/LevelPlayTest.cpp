@@ -143,9 +143,9 @@ TEST_F(LevelPlayTest, LeadsFromAWonLevelToTheNext)
 TEST_F(LevelPlayTest, AWonLevelSaysThatItWaitsForTheNetworkAndDoesNotWaitForLong)
 {
     SilentOrvel orvel(stage.GetRuntime());
-    Container hotel(&services);
-    hotel.Offer<Orvel>(orvel);
-    services.Get<ServerRequestHandler>().Inject(hotel);
+    Container online(&services);
+    online.Offer<Orvel>(orvel);
+    services.Get<ServerRequestHandler>().Inject(online);
     FindLevel()->Dispatch<GameSignals::CheatWinLevel>();
     StepUntil([this] { return FindLevel()->GetState() == "LevelCompleted"; });
     const Clock& clock = stage.GetRuntime().GetClock();
@@ -421,9 +421,9 @@ TEST_F(LevelPlayTest, CountsAsWonFromTheBeginningOfTheCelebration)
 {
     TestOrvel orvel(stage.GetRuntime());
     orvel.isOnline = true;
-    Container hotel(&services);
-    hotel.Offer<Orvel>(orvel);
-    services.Get<AnalyticsEvents>().Inject(hotel);
+    Container online(&services);
+    online.Offer<Orvel>(orvel);
+    services.Get<AnalyticsEvents>().Inject(online);
     const int lives = GetLives();
     // Badges, offers and quests follow this.
     int toldTimes = 0;
