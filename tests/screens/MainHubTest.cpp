@@ -162,6 +162,27 @@ TEST_F(MainHubTest, ShowsTheLastChapterToWhoeverHasComeFurtherThanTheLevelsGo)
     EXPECT_EQ(progress.GetCurrentChapter(), chapters.GetChapterCount() + 3);
 }
 
+TEST_F(MainHubTest, SaysFarewellOnlyToWhoeverHasBeenEverywhere)
+{
+    const auto isFarewellShown = [this] { return GetPopups().GetOpenedPopup<PopupMainHub>()->GetObject().FindBelow("End/Message")->IsActive(); };
+    Win(6, 19);
+    GoToMapAndReadNews();
+    EXPECT_FALSE(isFarewellShown());
+    Win(6, 20);
+    GoToMapAndReadNews();
+    EXPECT_TRUE(isFarewellShown());
+}
+
+TEST_F(MainHubTest, LockedProfileTellsWhenItOpens)
+{
+    Win(1, 6);
+    GoToMapAndReadNews();
+    m_stage.GetInput().TapButton("Profile/Locked");
+    Step(1);
+    ASSERT_TRUE(GetPopups().IsPopupOpen<PopupGenericMessage>());
+    EXPECT_EQ(m_stage.GetTree().Find("Frame/Message")->Get<Text>()->GetText(), "This opens after level 12.");
+}
+
 TEST_F(MainHubTest, GreetsThePlayerWithOneThingAfterTheOther)
 {
     Win(1, 16);

@@ -15,7 +15,7 @@ constexpr float TOLERANCE = 1.0001F;
 // Signs that must not begin a line, and signs that must not end one.
 constexpr std::u32string_view NEVER_FIRST
     = U"、。，．・：；？！゛゜ヽヾゝゞ々ー）］｝〕〉》」』】〗〙’”…‥ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.!?:;)]}%»";
-constexpr std::u32string_view NEVER_LAST = U"（［｛〔〈《「『【〖〘‘“([{«";
+constexpr std::u32string_view NEVER_LAST = U"（［｛〔〈《「『【〖〘‘“([{«っ";
 
 bool Contains(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
 bool IsBlank(char32_t letter) { return letter == ' ' || letter == U'\u3000'; }
@@ -28,6 +28,9 @@ bool IsWrittenWithoutBlanks(char32_t letter)
         || (letter >= 0x20000 && letter < 0x40000);
 }
 
+// Japanese writes names and foreign words with them, which are read as one.
+bool IsKatakana(char32_t letter) { return (letter >= U'ァ' && letter <= U'ヺ') || letter == U'ー'; }
+
 bool MayBreakBetween(const StyledLetter& left, const StyledLetter& right, bool leftFollowsIcon)
 {
     if (Contains(NEVER_FIRST, right.letter) || IsBlank(right.letter))
@@ -37,6 +40,8 @@ bool MayBreakBetween(const StyledLetter& left, const StyledLetter& right, bool l
         return !leftFollowsIcon;
     if (left.letter == '-' || left.letter == U'–')
         return !IsDigit(right.letter);
+    if (IsKatakana(left.letter) && IsKatakana(right.letter))
+        return false;
     return (IsWrittenWithoutBlanks(left.letter) || IsWrittenWithoutBlanks(right.letter)) && !Contains(NEVER_LAST, left.letter);
 }
 

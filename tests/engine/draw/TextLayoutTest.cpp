@@ -63,6 +63,9 @@ TEST_F(TextLayoutTest, BreaksLinesWhereTheLanguageAllows)
         {"冒険冒険冒険", 8, "####|##"},
         {"冒険冒険。", 8, "###|#o"},
         {"冒険冒「険", 8, "###|[#"},
+        // A name in katakana stays whole, and っ with the sound that it doubles.
+        {"赤いティルロ", 8, "##|####"},
+        {"玉をわって", 8, "##|###"},
         // Korean breaks between words.
         {"레벨 레벨", 6, "## |##"},
     };
