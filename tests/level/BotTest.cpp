@@ -20,6 +20,8 @@ namespace {
 
 class BotTest : public LevelSceneTest {
 protected:
+    using LevelSceneTest::LevelSceneTest;
+
     template <class Signal, class... Arguments> void Dispatch(Arguments&&... arguments)
     {
         stage.GetRuntime().GetSignals().Get<Signal>().Dispatch(std::forward<Arguments>(arguments)...);
@@ -33,6 +35,15 @@ protected:
     CarouselLogic& GetQueue() { return FindLevel()->GetGridInput().GetCarouselLogic(); }
 
     Bot& bot = services.Get<Bot>();
+};
+
+// Both ask the player whose trick they shall play.
+class BotWithNavraAndVorrikTest : public BotTest {
+protected:
+    BotWithNavraAndVorrikTest()
+        : BotTest(46, {.left = CharacterType::TirloNavra, .right = CharacterType::GrobVorrik})
+    {
+    }
 };
 
 }
@@ -134,6 +145,18 @@ TEST_F(BotTest, ShootsAlsoWhenTheBubbleThatItChoseIsGone)
     const Connection launched
         = stage.GetRuntime().GetSignals().Get<GameSignals::BubbleLaunched>().Listen([&](const ShotPathResultCollection&) { hasShot = true; });
     StepUntil([&] { return hasShot; });
+}
+
+TEST_F(BotWithNavraAndVorrikTest, PlaysOnWithoutAnAnswer)
+{
+    std::vector<TileObjectType> shots;
+    const Connection launched = stage.GetRuntime().GetSignals().Get<GameSignals::BubbleLaunched>().Listen(
+        [&](const ShotPathResultCollection& shot) { shots.push_back(shot.GetResults().front().bubbleType); });
+    StartBot();
+    Dispatch<GameSignals::InstantBoosterCharge>(CharacterPosition::Both);
+    StepUntil([&] { return shots.size() == 4; });
+    EXPECT_TRUE(std::ranges::any_of(shots, IsTirloBooster));
+    EXPECT_FALSE(services.Get<PopupManager>().IsAnyPopupOpen());
 }
 
 TEST_F(BotTest, StartsOverAfterItsLastLevelAndTellsOfAll)

@@ -188,9 +188,10 @@ void TavrelCore::RemoveEndedSongs()
     std::erase_if(m_activeSongs, [this](const std::unique_ptr<Song>& song) {
         if (!song->hasEnded)
             return false;
-        // Others ring out by themselves; what stands still would never end.
+        // An echo rings out by itself. What stands still would never end, and what fades takes longer on a tape that stops or starts: it would
+        // ring on half loud.
         for (const std::unique_ptr<Activation>& activation : song->activations)
-            if (activation->speed.usedValue == 0)
+            if (activation->item.layer->volume.targetValue == 0 || activation->speed.usedValue == 0)
                 m_mixer->Stop(activation->item.audioEventName, activation.get());
         return true;
     });

@@ -55,16 +55,18 @@ void TavrelForZarn::StartTheme(const std::string& themeName, bool restartIfSame)
 {
     if (themeName == m_activeTheme && !restartIfSame)
         return;
+    // The theme begins as soon as nothing else is heard.
     float delay = 0;
-    for (const std::unique_ptr<Song>& song : GetActiveSongs())
+    for (const std::unique_ptr<Song>& song : GetActiveSongs()) {
         if (!song->isClosing) {
-            FadeOut(*song, THEME_FADE_SECONDS);
-            CloseSong(*song, THEME_FADE_SECONDS);
             // One that still waits for its turn never begins.
-            if (std::ranges::none_of(song->activations, [](const auto& activation) { return activation->isPosted; }))
-                song->activations.clear();
-            delay = THEME_FADE_SECONDS;
+            const bool hasBegun = std::ranges::any_of(song->activations, &Activation::isPosted);
+            const float seconds = hasBegun ? THEME_FADE_SECONDS : 0;
+            FadeOut(*song, seconds);
+            CloseSong(*song, seconds);
         }
+        delay = std::max(delay, song->closingSeconds);
+    }
     m_activeTheme = themeName;
     std::unique_ptr<Song> song = m_startedSongs == 0 ? ZarnSongs::MakeStinger(ZarnSongs::START_STINGER) : ZarnSongs::MakeTheme(themeName);
     m_startedSongs++;

@@ -21,12 +21,13 @@ void UmbekPreviewHandler::UpdateShotPreview()
 {
     const auto results = m_shotPathCalculator.GetOutput().GetResults();
     const auto shot = std::ranges::find(results, TileObjectType::BoosterShot3, &ShotPathResult::bubbleType);
-    if (shot == results.end())
+    const IntVec2 landing = shot == results.end() ? GridUtils::InvalidPos : shot->path.GetHitHex();
+    if (landing == GridUtils::InvalidPos)
         return HideAllPreviewEffects();
     if (!m_umbekPreview)
         m_umbekPreview = &m_templates.Create(m_umbekPreviewAsset, m_placement);
     m_umbekPreview->SetActive(true);
-    m_umbekPreview->SetPosition(GridUtils::HexToCoord(shot->path.GetHitHex()));
+    m_umbekPreview->SetPosition(GridUtils::HexToCoord(landing));
 }
 
 void UmbekPreviewHandler::HideAllPreviewEffects()

@@ -168,9 +168,24 @@ TEST_F(TavrelForZarnTest, OnlyTheNewestThemeIsHeardThoughALotHappensAtOnce)
         Play(mixer.GetTime() + 0.001);
     TavrelCore::ContextEnd("tirlovillage_night");
     Play(25);
-    EXPECT_LT(mixer.GetLoudest(20.1, 20.9), 0.001F) << "the place that the player has only passed through";
     const Activation& theme = *music->GetActiveSongs().back()->activations.front();
-    EXPECT_LT(GetDifference(23, DAY, {"base", "melo", "slow", "med"}, 0, 23 - (mixer.GetTime() - theme.currentTime)), 0.01);
+    const double start = mixer.GetTime() - theme.currentTime;
+    EXPECT_NEAR(start, 20, 0.1) << "the place that the player has only passed through costs no time";
+    EXPECT_LT(GetDifference(start + 1, DAY, {"base", "melo", "slow", "med"}, 0, 1), 0.01);
+}
+
+TEST_F(TavrelForZarnTest, AThemeEndsAlsoWhenItIsLeftWhileItsTapeStartsAgain)
+{
+    TavrelCore::ContextStart("village");
+    Play(12);
+    TavrelForZarn::AnnounceGameEvent(Event::LevelCompletedStartLosingSequence);
+    // The stinger has just ended.
+    Play(20);
+    TavrelCore::ContextStart("tirlovillage_night");
+    Play(25);
+    const Activation& theme = *music->GetActiveSongs().back()->activations.front();
+    const double start = mixer.GetTime() - theme.currentTime;
+    EXPECT_LT(GetDifference(start + 1, NIGHT, {"base", "slow", "med"}, 0, 1), 0.01);
 }
 
 TEST_F(TavrelForZarnTest, ALevelsMusicEndsThoughTheGameBeginsAnewInItsMiddle)
