@@ -50,6 +50,9 @@ std::vector<IntVec2> GetPattern(IntVec2 center, ExplosionStyle style)
 
 void AppendPattern(IntVec2 center, ExplosionStyle style, std::vector<IntVec2>& cells)
 {
+    // Else a shot that has met nothing would explode beside the first cell.
+    if (center == GridUtils::InvalidPos)
+        return;
     const auto appendCircle = [&](std::size_t count) { Append(center, std::span(CIRCLES).last(count), cells); };
     switch (style) {
     case ExplosionStyle::radius_1_0:

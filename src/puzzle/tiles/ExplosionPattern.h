@@ -4,7 +4,7 @@
 #include <vector>
 
 // The cells that an explosion of a certain style reaches, in the order in which it reaches them. They may lie outside of the grid, and
-// a cell may occur twice.
+// a cell may occur twice. Around GridUtils::InvalidPos there are none.
 namespace zarn::ExplosionPattern {
 
 std::vector<IntVec2> GetPattern(IntVec2 center, ExplosionStyle style);

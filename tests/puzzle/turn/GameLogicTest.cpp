@@ -278,6 +278,9 @@ TEST(GameLogic, ExplodesWhereABoostedBubbleLands)
     BoosterShotValues& values = level.logic->GetBoosterShotValues();
     values.booster2KaldoGrobExplosionStyle = ExplosionStyle::radius_2_0;
     values.booster2ExplosionDamage = 2;
+    const std::string before = level.Draw();
+    level.Shoot(BubbleColor5, GridUtils::InvalidPos, {}, Modifiers::KaldoBooster);
+    EXPECT_EQ(level.Draw(), before) << "it has met nothing";
     level.Shoot(BubbleColor5, {1, 2}, {}, Modifiers::KaldoBooster);
     EXPECT_EQ(level.Draw(),
         "w . . . y\n"
