@@ -214,6 +214,20 @@ TEST_F(QuestsTest, NoticesComeOneAfterTheOther)
     EXPECT_FALSE(FindOpened<PopupQuestComplete>());
 }
 
+TEST_F(QuestsTest, NoticeLeavesUpwards)
+{
+    auto& notice = m_player.GetPopup<PopupQuestComplete>();
+    notice.DebugOpen();
+    m_player.Step(1);
+    const SceneObject& frame = *notice.GetObject().Find("Frame");
+    const float rest = frame.GetPosition().y;
+    notice.Close();
+    m_player.Step(0.1);
+    EXPECT_NEAR(frame.GetPosition().y, rest, 60);
+    m_player.Step(0.1);
+    EXPECT_GT(frame.GetPosition().y, rest + 60);
+}
+
 TEST_F(QuestsTest, RowShowsHowFarTheQuestIs)
 {
     OpenTab();

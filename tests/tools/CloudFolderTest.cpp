@@ -7,6 +7,7 @@
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/inventory/ZarnInventory.h"
+#include "meta/quests/QuestManager.h"
 #include "screens/Scenes.h"
 #include "services/NetworkManager.h"
 #include "services/store/IStore.h"
@@ -56,6 +57,7 @@ TEST(CloudFolder, RunsAStreakACupAndATrailAndKeepsItsBooks)
         EXPECT_TRUE(events.IsWinStreakEventActive());
         EXPECT_TRUE(events.CanPlayEndOfContentEvent());
         ASSERT_TRUE(events.GetCurrentStarTournamentEvent());
+        EXPECT_TRUE(game.StepUntil([&] { return !game.services.Get<QuestManager>().GetQuests().empty(); }));
 
         auto& inventory = game.services.Get<ZarnInventory>();
         inventory.Apply<InventoryDepositOperation>("Level", ItemType::SoftCurrency, 7);

@@ -250,6 +250,9 @@ void CalendarEventManager::Post(const char* id, const char* content)
 
 void CalendarEventManager::Invite(EventState event, const char* messageId)
 {
+    // One that was not read last time still waits. The player would see this one after it.
+    if (std::ranges::any_of(m_mailbox->GetMessages(messageId), [](const auto& message) { return message->content == "start"; }))
+        return;
     m_invitations.emplace_back(std::move(event), messageId);
     SendInvitations();
 }

@@ -40,6 +40,15 @@ Nimb::Assets::Files ListAssets(const std::string& newer, const std::string& cont
     return files;
 }
 
+// No quests come before the backend has sent rules for them. All others hold as they came with the game.
+std::string ReadRules(const std::string& file, const std::string& contentFolder)
+{
+    if (const std::optional<std::string> rules = engine::ReadFile(file))
+        return *rules;
+    const std::string quests = "dailyQuestConfig";
+    return engine::FormatJson(engine::json::object{{quests, engine::ReadJsonFile(contentFolder + "/balance/" + quests + ".json")}});
+}
+
 }
 
 CloudFolder::CloudFolder(const std::string& folder, const std::string& contentFolder, const std::string& userFolder)
@@ -49,7 +58,7 @@ CloudFolder::CloudFolder(const std::string& folder, const std::string& contentFo
     m_server.SetRivals(engine::Record<std::vector<PlayerInLeaderboard>>::ReadFile(folder + "/rivals.json"));
     m_server.KeepBooks(books, engine::Record<PlayerStateResponse>::ReadFile(folder + "/player.json"));
     m_cloud.files = ListAssets(folder + "/assets", contentFolder);
-    m_cloud.configuration = engine::ReadFile(folder + "/rules.json").value_or("{}");
+    m_cloud.configuration = ReadRules(folder + "/rules.json", contentFolder);
     // The server knows one player, who was here before if there are books.
     if (fs::exists(books))
         m_cloud.restorablePlayer = "player-1";

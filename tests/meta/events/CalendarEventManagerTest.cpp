@@ -271,6 +271,18 @@ TEST_F(CalendarEventManagerTest, OneInvitationAfterTheOther)
     EXPECT_THAT(TakeMessages(Mailbox::ID_STAR_TOURNAMENT), ElementsAre("start"));
 }
 
+TEST_F(CalendarEventManagerTest, AnInvitationThatWasNotReadComesOnceAfterARestart)
+{
+    server.SetCalendar({MakeRawEvent("race", "SpaceRace", -100, 1000, R"({"levels": ["level_001"]})")});
+    ASSERT_TRUE(LogIn());
+    Start();
+    ASSERT_TRUE(LogIn());
+    EXPECT_THAT(TakeMessages(Mailbox::ID_END_OF_CONTENT), ElementsAre("start"));
+    // Another level was won.
+    events->RefreshEventStatuses();
+    EXPECT_THAT(TakeMessages(Mailbox::ID_END_OF_CONTENT), IsEmpty());
+}
+
 TEST_F(CalendarEventManagerTest, NobodyIsWelcomedToWhatIsOver)
 {
     server.SetCalendar({MakeRawEvent("race", "SpaceRace", -100, 1000, R"({"levels": ["level_001"]})"),
