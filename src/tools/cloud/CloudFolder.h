@@ -11,7 +11,7 @@ struct BuildConfig;
 //     calendar.json    the events, as the backend serves them; their times are seconds from the start of the game
 //     rivals.json      who else takes part in them
 //     player.json      what the game server knows of a new player
-//     rules.json       a configuration with sections as in content/balance; may be missing
+//     rules.json       a configuration with sections as in content/balance; if it is missing, only the quests of the game
 //     assets           newer files than those of the game, such as strings.csv, or levels.zip with levels_manifest.json; may be missing
 class CloudFolder {
 public:
