@@ -406,8 +406,10 @@ void GameServerConnection::ChangeAvatar(const std::string& avatar)
     });
     request->RegisterErrorHandler([this, avatar](GameRequestError error) {
         m_avatarsUnderWay--;
-        if (error == GameRequestError::ConfigError && avatar == m_playerProfile.avatar) {
-            SetLocalAvatar(m_gameProgress.GetServerAvatar());
+        // Without one before, the player would get another at random.
+        const std::string before = m_gameProgress.GetServerAvatar();
+        if (error == GameRequestError::ConfigError && avatar == m_playerProfile.avatar && !before.empty()) {
+            SetLocalAvatar(before);
             Dispatch<GameSignals::ProfileInfoChanged>();
         }
     });

@@ -516,6 +516,18 @@ TEST_F(GameServerConnectionTest, WhatIsChosenDuringALoginIsNewerThanItsAnswer)
 TEST_F(GameServerConnectionTest, APictureThatIsRefusedGivesWayToTheOneBefore)
 {
     ASSERT_TRUE(player.Synchronize());
+    server.SetLiar([](const engine::WebServer::Request& request, engine::WebServer::Reply& reply) {
+        if (request.path == "player/profile")
+            reply = {.status = 400};
+    });
+    connection.ChangeAvatar("grob_tolk");
+    ASSERT_TRUE(player.StepUntil([&] { return HasServerHeard("player/profile"); }));
+    bool isNextAnswered = false;
+    connection.ChangeName("Calm Fox", {}, {connection, [&] { isNextAnswered = true; }});
+    ASSERT_TRUE(player.StepUntil([&] { return isNextAnswered; }));
+    EXPECT_EQ(connection.GetProfile().avatar, "grob_tolk") << "there is none before the first";
+
+    server.SetLiar({});
     connection.ChangeAvatar("grob_tolk");
     ASSERT_TRUE(player.StepUntil([&] { return player.progress->GetServerAvatar() == "grob_tolk"; }));
     server.SayInstead({{.status = 400}});
