@@ -5,6 +5,7 @@
 #include "puzzle/level/LevelBuilder.h"
 #include "puzzle/level/LevelData.h"
 #include "services/ZipArchive.h"
+#include "services/config/RemoteAppConfigData.h"
 #include "services/levels/LevelInfoConfig.h"
 #include "services/levels/LevelResources.h"
 #include "tests/Folders.h"
@@ -52,6 +53,53 @@ TEST(Levels, BeginWholeAndUnwon)
         EXPECT_FALSE(played.logic->GetWinCondition().IsGameWon());
         played.logic->RoundEnd();
         EXPECT_EQ(played.Draw(), before) << "something hangs on nothing";
+    }
+}
+
+// The map promises what is new on a level's button.
+TEST(Levels, ShowWhatIsNewWhereTheMapPromisesIt)
+{
+    using enum TileObjectType;
+    // The kinds from one to the other.
+    const std::map<std::string, std::pair<TileObjectType, TileObjectType>> kinds{
+        {"feat_glass", {Glass, Glass2x1}},
+        {"feat_tnt", {TNT, TNT}},
+        {"feat_acorn", {FloatingCollectible, FloatingCollectible}},
+        {"feat_wood", {Wood, Wood2x1}},
+        {"feat_charger", {BoosterChargerA, BoosterChargerB}},
+        {"feat_portal", {PortalColor1, PortalColor3}},
+        {"feat_ice", {IceBubble1, RandomIceBubble6}},
+        {"feat_blast", {HorizontalBlast, VerticalBlast}},
+        {"feat_rubber", {Rubber1x1, Rubber2x1}},
+        {"feat_beetle", {MovingEnemy, MovingEnemy}},
+        {"feat_glue", {GlueBubble1, RandomGlueBubble6}},
+        {"feat_turnbonus", {TurnBonus, TurnBonus}},
+        {"feat_moth", {FlyingEnemy, FlyingEnemy}},
+        {"feat_fuse", {MatchExplodingBubble1, RandomMatchExplodingBubble6}},
+        {"feat_wheel", {RotatingWheel, RotatingWheel}},
+        {"feat_soap", {SoapBubble, SoapBubble}},
+        {"feat_stone", {Stone, Stone2x1}},
+        {"feat_lock", {ScrollLock, ScrollLock}},
+        {"feat_rubberwire", {RubberWire1, RubberWire6}},
+        {"feat_kegbeetle", {ExplodingEnemy, ExplodingEnemy}},
+        {"feat_lasergate", {LaserGateColor1, LaserGateColor6}},
+        {"feat_colorbomb", {ColorBomb, ColorBomb}},
+        {"feat_conveyor", {ConveyorPortal, ConveyorPortal}},
+        {"feat_rocket", {FireworkRocket, FireworkRocket}},
+    };
+    const std::string SAGA_LEVEL = "level_";
+    const std::map<std::string, Level> levels = ReadLevels();
+    const auto rules = RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance").gameConfig;
+    for (const auto& [sagaLevel, feature] : rules->levelButtonUnlocks) {
+        if (!feature.starts_with("feat_"))
+            continue;
+        const auto [first, last] = kinds.at(feature);
+        const auto found = std::ranges::find_if(levels, [&, first = first, last = last](const auto& level) {
+            return level.first.starts_with(SAGA_LEVEL)
+                && std::ranges::any_of(level.second.tiles, [&](const TileObjectSpec& tile) { return tile.type >= first && tile.type <= last; });
+        });
+        ASSERT_NE(found, levels.end()) << feature;
+        EXPECT_EQ(std::stoi(found->first.substr(SAGA_LEVEL.size())), sagaLevel) << feature;
     }
 }
 
