@@ -85,7 +85,16 @@ TEST_F(RewardSceneTest, ListShowsWhereThePlayerStands)
     EXPECT_TRUE(isShown(12, "Done") && isShown(12, "Completed") && !isShown(12, "Current"));
     EXPECT_TRUE(isShown(13, "Current") && !isShown(13, "Done"));
     EXPECT_NEAR(view.GetNormalizedPosition().y, 10.0F / static_cast<float>(rows.size() - 3), 0.001F);
+    EXPECT_EQ(m_player.GetText("Frame/Progress/Next/Number"), "13");
+    const int highest = static_cast<int>(rows.size()) + 1;
     list.OnBackButtonPress();
+    m_player.Step(1);
+
+    auto& complete = m_player.GetPopup<PopupLevelUpRewards>();
+    complete.Open({.currentLevel = highest});
+    m_player.Step(1);
+    EXPECT_FALSE(m_player.IsShown("Frame/Progress/Next"));
+    complete.OnBackButtonPress();
     m_player.Step(1);
 
     // Several levels at once are taken together, and cannot be left.
