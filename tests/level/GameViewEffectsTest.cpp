@@ -42,6 +42,7 @@ TEST_F(GameViewEffectsTest, HammerStrikesToItsEndThoughItIsCanceledOnItsWay)
     Step(0.6);
     const ElementGroup& dark = effects->GetObject().Get<ElementGroup>("Mask/HammerBg");
     EXPECT_FLOAT_EQ(dark.GetAlpha(), 0.4F);
+    EXPECT_EQ(effects->GetObject().Find("Hammer")->GetScale(), (Vec2{1, 1})) << "it grows on its way";
 
     Get<GameSignals::HammerBoosterTriggered>().Dispatch({1, 1});
     Step(0.1);

@@ -375,8 +375,13 @@ TEST_F(OpponentInputTest, BothCharactersMayBeChargedAtOnce)
     EXPECT_EQ(after[1], before[1]);
     EXPECT_TRUE(IsBasicBubble(after[2]));
     EXPECT_EQ(GetShown(), after);
-    // Though no light has flown to his bar.
+    // Though no light has flown to his bar, nor to the opponent's with the next shot.
     EXPECT_FALSE(stage.GetTree().Find("Left/InstantCharge")->IsActive());
+    logic.GetGrobBooster().SetChargeFull();
+    Touch(catapult + Vec2{0, 4}, 0.4);
+    StepUntilReady();
+    Step(1);
+    EXPECT_FALSE(stage.GetTree().Find("Right/InstantCharge")->IsActive());
 }
 
 TEST_F(OpponentInputTest, HammerWaitsWhileAChargeIsBought)

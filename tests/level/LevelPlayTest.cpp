@@ -306,6 +306,7 @@ TEST_F(CutscenePlayTest, LeadsToTheMapWithoutAWordAboutPoints)
             stage.Step(Stage::FRAME);
         EXPECT_FALSE(FindLevel()->GetGridInput().IsReadyForInput()) << "whatever the player bought would be lost";
         StepUntil([this] { return FindLevel()->GetState() == "Cutscene" || FindLevel()->GetState() == "LevelCompletedNoCutscene"; });
+        EXPECT_TRUE(services.Get<GameProgress>().LevelPlayedBefore(1, 4)) << "whoever closes the game now has won";
         StepUntil([this] {
             EXPECT_FALSE(IsOpen<PopupLevelCompleted>());
             return !FindLevel();

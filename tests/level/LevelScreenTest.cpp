@@ -139,7 +139,7 @@ TEST_F(LevelScreenTest, MarksEachCellOnce)
         return markers;
     };
     for (int round = 0; round < 2; round++) {
-        for (const IntVec2 cell : {IntVec2{2, 3}, IntVec2{3, 30}, IntVec2{2, 3}, IntVec2{-1, 3}})
+        for (const IntVec2 cell : {IntVec2{2, 3}, IntVec2{3, 30}, IntVec2{2, 3}, IntVec2{-1, 3}, IntVec2{11, 4}, IntVec2{2, -1}})
             highlighting.HighlightLocation(cell);
         EXPECT_EQ(countMarkers(), 2);
         highlighting.HideAll();
