@@ -1,6 +1,7 @@
 #include "services/Localization.h"
 #include "engine/core/Files.h"
 #include "foundation/CsvReader.h"
+#include "services/LocalizedNumber.h"
 #include "services/ServiceSignals.h"
 #include "services/backend/IAssets.h"
 #include "tests/services/PlayerServices.h"
@@ -80,6 +81,15 @@ TEST_F(LocalizationTest, SpeaksThePlayersLanguage)
     m_texts->SetLocale("xx-XX");
     EXPECT_EQ(m_texts->GetString("generic.button.cancel"), "generic.button.cancel");
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "Table doesn't contain required columns for requested language xx-XX"));
+}
+
+TEST_F(LocalizationTest, WritesNumbersAsTheLanguageDoes)
+{
+    for (const auto& [locale, number, written] : {std::tuple{"en-US", "45,320", "45,320"}, {"de-DE", "45,320", "45.320"}, {"de-DE", "1.5", "1,5"},
+             {"ru-RU", "1,234.5", "1 234,5"}, {"pl-PL", "999", "999"}}) {
+        m_texts->SetLocale(locale);
+        EXPECT_EQ(LocalizeNumber(*m_texts, number), written) << locale;
+    }
 }
 
 TEST_F(LocalizationTest, TakesTheNewestTextsThatItCanRead)

@@ -2,6 +2,8 @@
 #include "engine/core/TextFormatter.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Text.h"
+#include "services/ILocalization.h"
+#include "services/LocalizedNumber.h"
 
 using namespace engine;
 
@@ -11,6 +13,7 @@ static const ComponentType<ValueToText> TYPE;
 
 void ValueToText::Inject(Container& container)
 {
+    m_localization = container.Find<ILocalization>();
     if (!m_variable.IsEmpty())
         m_source = &container.Get<Variables>().GetInt(m_variable);
 }
@@ -35,7 +38,8 @@ void ValueToText::OnLateUpdate()
 
 void ValueToText::Show()
 {
-    GetObject().Get<Text>()->SetText(m_formatString.empty() ? std::to_string(m_value) : FormatText(m_formatString, m_value));
+    const std::string text = m_formatString.empty() ? std::to_string(m_value) : FormatText(m_formatString, m_value);
+    GetObject().Get<Text>()->SetText(m_localization ? LocalizeNumber(*m_localization, text) : text);
     Changed.Dispatch();
 }
 

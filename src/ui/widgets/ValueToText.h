@@ -4,6 +4,8 @@
 
 namespace zarn {
 
+class ILocalization;
+
 // Shows a number in the Text beside it, and follows a variable if it is bound to one.
 class ValueToText : public engine::Component {
 public:
@@ -26,6 +28,7 @@ private:
     int m_value = 0;
     BOOST_DESCRIBE_CLASS(ValueToText, (Component), (), (), (m_variable, m_formatString, m_value))
 
+    const ILocalization* m_localization = nullptr;
     const int* m_source = nullptr;
 };
 
