@@ -114,6 +114,10 @@ TEST_F(LevelScreenTest, CollectedAcornsReachTheGoalCounter)
     ZarnGameLogic& logic = Get<LevelManager>().GetLogic();
     const Text& count = Get<GameHud>().GetObject().Get<Text>("Top/Goal/Count");
     ASSERT_EQ(count.GetText().substr(0, 2), "0/");
+    // The counter goes up with the edge of a window that the player makes taller.
+    stage.GetScreen().Resize(270, 600);
+    stage.Step(Stage::FRAME);
+    stage.Step(Stage::FRAME);
     EXPECT_EQ(Get<GridView>().GetCollectTarget(AnimatedlyGainableType::Collectible), count.GetObject().GetWorldPosition());
     // Only what can be seen has something that flies.
     const auto& tiles = logic.GetGrid().GetTileObjects();

@@ -110,7 +110,7 @@ bool GameHud::IsInstantChargeUnlockedForPlayer() const
         || m_gameState->levelSequenceNumber > m_featureUnlockConfig->FindUnlockLevelForFeature(UnlockableFeature::InstantCharge);
 }
 
-void GameHud::OnStarted()
+void GameHud::SetCollectTargets()
 {
     if (!m_gridView)
         return;
@@ -130,6 +130,8 @@ void GameHud::SetupPowerUps()
 
 void GameHud::OnUpdate()
 {
+    // The counters move with the window's edges.
+    SetCollectTargets();
     const float step = FADE * GetClock().GetDelta();
     m_hudCanvasGroup->SetAlpha(std::clamp(m_hudCanvasGroup->GetAlpha() + (m_fadeTopHud ? -step : step), FADED, 1.0F));
 }

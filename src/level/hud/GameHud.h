@@ -75,11 +75,11 @@ private:
     void Inject(engine::Container& container) override;
     void OnCreated() override;
     void OnEnabled() override;
-    void OnStarted() override;
     void OnUpdate() override;
 
     bool IsAnyPowerUpUnlocked() const;
     bool IsInstantChargeUnlockedForPlayer() const;
+    void SetCollectTargets();
     void SetupPowerUps();
     void RefreshScore();
     void RefreshBoosterChargeBars();
