@@ -114,9 +114,12 @@ TEST_F(GameHudTest, HalvesSlideOutOnceAndTellWhenTheyHaveArrived)
     EXPECT_NEAR(top.GetWorldPosition().y, y + 5, 0.001F);
     hud->HideTopHud(count);
     EXPECT_EQ(calls, 2) << "it is hidden already";
+    stage.GetScreen().Resize(540, 1200);
     hud->ShowTopHud();
     Step(0.7);
-    EXPECT_NEAR(top.GetWorldPosition().y, y, 0.001F);
+    stage.GetScreen().Resize(540, 960);
+    Step(0.1);
+    EXPECT_NEAR(top.GetWorldPosition().y, y, 0.001F) << "it follows the window's edge, also while it is hidden";
 }
 
 TEST_F(GameHudTest, PraiseComesAndGoes)

@@ -40,8 +40,8 @@ static const ComponentType<GameHud> TYPE;
 
 namespace {
 
-// Far enough to leave every screen, in world units.
-constexpr float WAY_OUT = 5;
+// Far enough to leave every screen: 5 in the world.
+constexpr float WAY_OUT = 5 / View::CANVAS_UNIT;
 constexpr float BOINK_TIME = 0.5F;
 constexpr float BOINK_SCALE = 2;
 // In canvas units. A counter that grew further would hide its icon.
@@ -89,9 +89,8 @@ void GameHud::OnCreated()
     Listen<GameSignals::GainingAnimationFinished>([this](AnimatedlyGainableType type) { OnGainableReachedHudTarget(type); });
     if (m_gameState)
         m_gameState->levelManager = m_levelManager;
-    m_topHud->Get<Element>("").UpdateLayout();
-    m_topHudElement.emplace(*this, *m_topHud, Vec2{0, WAY_OUT});
-    m_bottomHudElement.emplace(*this, *m_bottomHud, Vec2{0, -WAY_OUT});
+    m_topHudElement.emplace(*this, m_topHud->Get<Element>(""), Vec2{0, WAY_OUT});
+    m_bottomHudElement.emplace(*this, m_bottomHud->Get<Element>(""), Vec2{0, -WAY_OUT});
 }
 
 void GameHud::OnEnabled() { m_powerUpContainer->SetActive(IsAnyPowerUpUnlocked()); }
