@@ -2,6 +2,7 @@
 #include "app/Options.h"
 #include "app/TemporaryFolder.h"
 #include "engine/Stage.h"
+#include "engine/core/Files.h"
 #include "engine/core/Record.h"
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
@@ -192,6 +193,9 @@ int Play(const zarn::Options& options)
     if (options.headless && options.userFolder.empty())
         temporary.emplace();
     const std::string folder = temporary ? temporary->GetPath() : ChooseUserFolder(options);
+    // Two games would write over each other what the player has reached. One that was just closed may still be saving.
+    if (!engine::ReserveFolder(folder, std::chrono::seconds(5)))
+        throw std::runtime_error("the game is already running; a second one needs a --user-folder of its own");
     engine::UserFolder userFolder(folder);
     engine::Stage stage({.title = "Zarn",
                             .width = options.width,

@@ -6,6 +6,8 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <sys/file.h>
+#include <thread>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -136,6 +138,22 @@ bool FlushFile(const std::string& file)
     if (!Flush(file, O_WRONLY) && errno != ENOENT)
         return Refuse(file);
     FlushFolder(file);
+    return true;
+}
+
+bool ReserveFolder(const std::string& folder, std::chrono::milliseconds patience)
+{
+    constexpr std::chrono::milliseconds PAUSE{50};
+    std::error_code error;
+    fs::create_directories(folder, error);
+    // It stays open, because the lock goes with it. Some disks know no locks.
+    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    while (handle >= 0 && flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        if (patience <= PAUSE)
+            return false;
+        patience -= PAUSE;
+        std::this_thread::sleep_for(PAUSE);
+    }
     return true;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -18,6 +19,9 @@ std::string GetLastGoodFile(const std::string& file);
 // power cut, too. Until then keep what was there before, if that had been flushed.
 bool ReplaceFile(const std::string& file, std::string_view content, bool keepsLastGood);
 bool FlushFile(const std::string& file);
+
+// Keeps a folder, which is made if it must, for this program until that ends. False when another one has it, and does not end in time.
+bool ReserveFolder(const std::string& folder, std::chrono::milliseconds patience);
 
 // The names of the plain files in a folder, sorted; none when there is no such folder.
 std::vector<std::string> ListFiles(const std::string& folder);

@@ -189,3 +189,11 @@ TEST_F(UserFolderTest, PreferencesReturnAndSurviveASpoiltFile)
     EXPECT_FALSE(Preferences(runtime, folder).Has("volume"));
     EXPECT_TRUE(m_log.Has(LogLevel::Error, "preferences.json"));
 }
+
+TEST_F(UserFolderTest, BelongsToOneProgramAtATime)
+{
+    constexpr std::chrono::milliseconds PATIENCE{100};
+    EXPECT_TRUE(ReserveFolder(Path("new"), PATIENCE));
+    EXPECT_FALSE(ReserveFolder(Path("new"), PATIENCE));
+    EXPECT_TRUE(ReserveFolder(Path("other"), PATIENCE));
+}
