@@ -28,7 +28,7 @@ struct TileTypeRow {
 
 constexpr Traits AIRY = Traits::Floating | Traits::ShootThrough;
 
-// Types of the same kind in a row share a line; their names end in 1, 2 and so on.
+// In the order of their values. Types of the same kind in a row share a line; their names end in 1, 2 and so on.
 constexpr TileTypeRow ROWS[] = {
     {Empty, 1, "Empty", 0},
     {BubbleColor1, 6, "BubbleColor", 1, Class::Bubble, Traits::BasicBubble, Colors::One},
@@ -107,9 +107,13 @@ constexpr TileTypeRow ROWS[] = {
 constexpr std::array<TileTypeInfo, TILE_TYPE_COUNT> MakeTable()
 {
     std::array<TileTypeInfo, TILE_TYPE_COUNT> table;
-    for (const TileTypeRow& row : ROWS)
+    std::size_t next = 0;
+    for (const TileTypeRow& row : ROWS) {
+        // Names are found by their place, so a type without a row would give its own to the next one.
+        if (static_cast<std::size_t>(row.first) != next)
+            throw "a type has no row, or stands elsewhere than its value";
         for (int i = 0; i < row.count; i++) {
-            TileTypeInfo& info = table[static_cast<std::size_t>(row.first) + static_cast<std::size_t>(i)];
+            TileTypeInfo& info = table[next++];
             info.traits = row.traits;
             info.storedCode = static_cast<std::int16_t>(row.storedCode == NOT_STORED ? NOT_STORED : row.storedCode + i);
             info.objectClass = row.objectClass;
@@ -121,6 +125,7 @@ constexpr std::array<TileTypeInfo, TILE_TYPE_COUNT> MakeTable()
             if (row.colors == Colors::All)
                 info.colorMask = 63;
         }
+    }
     return table;
 }
 
