@@ -101,6 +101,7 @@ void TurnRecorder::Created(TileObject& t)
     if (!view)
         return;
     m_gridView.ShowShooter(*view);
+    // The rules are ahead of the screen: the action that brings it shows it.
     view->GetObject().SetActive(false);
 }
 
