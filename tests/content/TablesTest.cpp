@@ -4,6 +4,7 @@
 #include "foundation/definitions/IconConfig.h"
 #include "foundation/definitions/IconMappingGroup.h"
 #include "level/BoosterConfigs.h"
+#include "level/BoosterLoader.h"
 #include "meta/characters/CharacterConfig.h"
 #include "meta/features/FeatureConfig.h"
 #include "puzzle/boosters/ChargingBoosterTirlo.h"
@@ -36,8 +37,9 @@ void ExpectText(const std::string& key)
 
 }
 
-TEST(Content, CharactersHaveTheirPicturesAndTexts)
+TEST(Content, CharactersHaveTheirPicturesTextsAndSkills)
 {
+    const auto icons = engine::Record<IconConfig>::ReadFile(CONTENT_FOLDER + "/balance/iconConfig.json");
     const auto avatars = engine::Record<AvatarConfig>::ReadFile(CONTENT_FOLDER + "/balance/avatarConfig.json");
     const auto all = engine::Record<Characters>::ReadFile(CONTENT_FOLDER + "/balance/characters.json");
     std::set<std::string> faces;
@@ -52,8 +54,15 @@ TEST(Content, CharactersHaveTheirPicturesAndTexts)
             ExpectText(key);
         ExpectPicture(avatars.GetImage(character.GetCharacterID()));
         faces.insert(avatars.GetImage(character.GetCharacterID()).GetText());
+        EXPECT_TRUE(icons.FindIcon(ItemType::CharacterTokens, character.GetCharacterID()));
+        EXPECT_TRUE(icons.GetRewardConfig(ItemType::CharacterTokens, character.GetCharacterID()));
+        for (const int stat : {1, 2, 3})
+            EXPECT_GT(character.GetStatForLevel(character.GetMaxLevel(), stat), 0) << "never grows in " << character.GetStatName(stat);
+        if (CharacterTypeMethods::IsTirlo(character.GetCharacter())) {
+            EXPECT_NE(BoosterLoader::GetBoosterShot(character.GetCharacter()), TileObjectType::Empty);
+        }
     }
-    EXPECT_EQ(faces.size(), 16U);
+    EXPECT_EQ(faces.size(), all.characters.size()) << "two have the same face";
 }
 
 // A charge is a whole number, so a few percent more may come to nothing.
