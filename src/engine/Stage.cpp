@@ -28,7 +28,8 @@ Routine CoFetch(Pictures& pictures, std::vector<ImageName> names)
 }
 
 Stage::Stage(ScreenOptions options, const std::string& contentFolder)
-    : m_screen(WithArt(options, contentFolder))
+    : m_contentFolder(contentFolder)
+    , m_screen(WithArt(options, contentFolder))
     , m_mixer(Mixer::Open(m_runtime, contentFolder + "/sound", options.headless))
     , m_fonts(contentFolder + "/fonts")
     , m_letters(m_screen.GetPictures(), m_fonts)
@@ -85,7 +86,7 @@ void Stage::Run()
     Clock::time_point last = Clock::now();
     Clock::time_point due = last;
     Step(FRAME);
-    Preparation preparation(m_scenes, m_templates, m_screen.GetPictures());
+    Preparation preparation(m_scenes, m_templates, m_screen.GetPictures(), m_contentFolder);
     while (!m_runtime.HasQuit()) {
         const double frame = 1.0 / m_targetFrameRate;
         const auto frameTime = std::chrono::duration_cast<Clock::duration>(Seconds(frame));

@@ -49,6 +49,7 @@ public:
 private:
     void Draw();
 
+    const std::string m_contentFolder;
     Screen m_screen;
     Runtime m_runtime;
     std::unique_ptr<Mixer> m_mixer;
