@@ -1,5 +1,6 @@
 #include "engine/audio/SoundLibrary.h"
 #include "engine/audio/SoundFile.h"
+#include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/RecordCode.h"
 #include <filesystem>
@@ -68,6 +69,9 @@ std::shared_ptr<const Sound> SoundLibrary::Load(const std::string& file, bool un
         if (unpack && sound->length <= static_cast<std::int64_t>(sound->rate) * LONGEST_EFFECT_SECONDS) {
             sound->samples.resize(static_cast<std::size_t>(sound->length * sound->channels));
             recording.Read(sound->samples.data(), static_cast<int>(sound->length));
+        } else if (unpack) {
+            // From then on the system has it in memory. Music that waits for a slow disk would stop, and the frame with it.
+            ReadFile(sound->path);
         }
         return sound;
     } catch (const std::exception& error) {
