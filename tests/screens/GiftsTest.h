@@ -27,6 +27,8 @@ public:
     explicit GiftedPlayer(const std::string& folder)
     {
         stage.GetServices().Add<engine::UserFolder>(folder);
+        // The server of the tests begins at the same moment.
+        stage.GetRuntime().GetClock().SetWallClock(std::make_shared<engine::SteppedWallClock>(engine::UtcTime(std::chrono::seconds(1'800'000'000))));
         CoreInstaller::Install(stage, CONTENT_FOLDER);
         m_own.Offer<Orvel>(orvel);
         Get<ServerRequestHandler>().Inject(m_own);
