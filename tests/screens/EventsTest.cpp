@@ -71,8 +71,16 @@ TEST_F(EventsTest, RankingShowsEveryPlaceAndScrollsToThePlayer)
     event->ranking.size = 30;
     event->ranking.myIndex = 24;
     event->rewards = {{{.type = ItemType::HardCurrency, .amount = 30}}};
+    // Others may call themselves anything.
+    event->ranking.players[0].name = std::string(200, 'W');
+    event->ranking.players[1].name = "Otter\nOtter\nOtter";
     Open(EventLeaderboardScreen{event});
     ASSERT_EQ(GetRows().size(), 30U);
+    for (const std::size_t row : {0, 1}) {
+        const Text& name = *GetRows()[row]->Find("Name")->Get<Text>();
+        EXPECT_LE(name.GetMeasuredSize().x, name.GetRoom().GetSize().x + 0.1F);
+        EXPECT_LE(name.GetMeasuredSize().y, name.GetRoom().GetSize().y);
+    }
     EXPECT_TRUE(GetRows()[0]->Find("Rewards/First")->IsActive());
     EXPECT_FALSE(GetRows()[1]->Find("Rewards/First")->IsActive());
     EXPECT_FALSE(GetRows()[25]->Find("Trophies")->IsActive());

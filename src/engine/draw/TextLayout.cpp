@@ -174,6 +174,11 @@ void TextLayout::Shorten(StyledText& text, const TextFormat& format, const ILett
 
     m_lines.resize(count);
     Line& last = m_lines.back();
+    // Letters that do not fit by themselves go at once: a name that somebody else chose may have any length.
+    std::size_t end = last.begin;
+    for (float width = 0; end < last.end && width <= room.x; end++)
+        width += m_letters[end].width + (end > last.begin ? m_letters[end].kerning : 0);
+    last.end = end;
     const float ellipsisWidth = widths.GetWidth(ELLIPSIS);
     const auto needsCut = [&] {
         const float width = MeasureLetters(last.begin, last.end) + ellipsisWidth * text.letters[last.end].size;
