@@ -14,6 +14,8 @@ namespace {
 
 // Chapters, levels in one, or kinds of items.
 constexpr int MOST = 10000;
+// Each has a row on the screen, also a place that is still free.
+constexpr int MOST_RIVALS = 1000;
 constexpr std::int64_t MOST_OPERATIONS = 1'000'000'000'000;
 
 void Require(bool isSound, const char* what, std::string_view source)
@@ -70,6 +72,11 @@ void CheckLevels(const std::vector<LevelRecord>& levels, std::string_view source
 {
     for (const LevelRecord& level : levels)
         Require(level.id >= 1 && level.id <= MOST && level.score >= 0 && level.stars >= 0 && level.stars <= 3, "a result that cannot be", source);
+}
+
+void CheckRanking(const EventRankingInfo& ranking, std::string_view source)
+{
+    Require(ranking.size <= MOST_RIVALS && ranking.players.size() <= MOST_RIVALS, "more players than one ranking can have", source);
 }
 
 }

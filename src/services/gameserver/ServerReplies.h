@@ -121,6 +121,9 @@ struct EventRankingInfo {
 };
 BOOST_DESCRIBE_STRUCT(EventRankingInfo, (), (id, groupId, size, players, myIndex))
 
+// The same for a ranking.
+void CheckRanking(const EventRankingInfo& ranking, std::string_view source);
+
 struct AchievementState {
     int id = 0;
     int level = 0;

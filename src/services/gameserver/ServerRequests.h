@@ -127,6 +127,11 @@ public:
         : RequestBase(HttpRequestType::GET, "event/" + eventId + "/ranking", {eventId})
     {
     }
+    void DecodeResponse(std::string_view responseData) override
+    {
+        RequestBase::DecodeResponse(responseData);
+        CheckRanking(GetResponse(), GetUrl());
+    }
 };
 
 class AchievementsRequest : public RequestBase<NoParameters, AchievementsResponse> {

@@ -2,6 +2,7 @@
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "services/ServiceSignals.h"
+#include "services/gameserver/ServerRequests.h"
 #include "tests/services/PlayerServices.h"
 #include "tools/cloud/GameServer.h"
 #include <gtest/gtest.h>
@@ -104,6 +105,14 @@ TEST_F(GameServerConnectionTest, AnAnswerThatMakesNoSenseChangesNothing)
     AddCoins(1);
     ASSERT_TRUE(player.Synchronize());
     EXPECT_EQ(server.GetCount(ItemType::SoftCurrency), 101);
+}
+
+TEST(LeaderboardRequest, HasNoMorePlayersThanAScreenCanShow)
+{
+    LeaderboardRequest request("cup");
+    EXPECT_THROW(request.DecodeResponse(R"({"id": "cup", "size": 2000000000})"), std::exception);
+    request.DecodeResponse(R"({"id": "cup", "size": 30})");
+    EXPECT_EQ(request.GetResponse().size, 30);
 }
 
 TEST_F(GameServerConnectionTest, AnAnswerThatWasHeldUpRefusesNothing)
