@@ -134,11 +134,17 @@ void WebServer::End(std::list<Connection>& connections)
 
 void WebServer::Serve(int client)
 {
-    Request request;
-    if (!Read(client, request))
-        return;
-    Remember(request);
-    const Reply reply = m_answer(request);
+    Reply reply;
+    try {
+        Request request;
+        if (!Read(client, request))
+            return;
+        Remember(request);
+        reply = m_answer(request);
+    } catch (const std::exception& error) {
+        // Any program of this machine may ask for anything.
+        reply = {.status = 500, .body = error.what()};
+    }
     const std::string text = Write(reply).substr(0, reply.sentBytes);
     for (std::size_t sent = 0; sent < text.size();) {
         const ssize_t count = send(client, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
