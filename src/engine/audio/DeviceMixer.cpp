@@ -1,6 +1,7 @@
 #include "engine/audio/DeviceMixer.h"
 #include "engine/audio/Voice.h"
 #include <SDL.h>
+#include <algorithm>
 
 namespace engine {
 
@@ -8,6 +9,8 @@ namespace {
 
 // About a hundredth of a second: a sound comes at once, and slow devices still keep up.
 constexpr int FRAMES_AT_ONCE = 512;
+// Milliseconds for the last of them to fade away.
+constexpr int LONGEST_WAIT = 100;
 
 }
 
@@ -23,10 +26,7 @@ DeviceMixer::DeviceMixer(Runtime& runtime, const std::string& folder)
     wanted.samples = FRAMES_AT_ONCE;
     wanted.userdata = this;
     wanted.callback = [](void* self, Uint8* bytes, int size) {
-        auto& mixer = *static_cast<DeviceMixer*>(self);
-        const int frames = size / static_cast<int>(2 * sizeof(float));
-        mixer.Mix(reinterpret_cast<float*>(bytes), frames);
-        mixer.m_frames += frames;
+        static_cast<DeviceMixer*>(self)->Fill(reinterpret_cast<float*>(bytes), size / static_cast<int>(2 * sizeof(float)));
     };
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
         m_device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
@@ -41,6 +41,7 @@ DeviceMixer::DeviceMixer(Runtime& runtime, const std::string& folder)
 
 DeviceMixer::~DeviceMixer()
 {
+    SetRunning(false);
     SDL_CloseAudioDevice(m_device);
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
@@ -49,6 +50,31 @@ double DeviceMixer::GetTime() const { return static_cast<double>(m_frames) / Voi
 
 void DeviceMixer::OnPlay(std::string_view, Voice& voice) { voice.Open(); }
 
-void DeviceMixer::SetRunning(bool isRunning) { SDL_PauseAudioDevice(m_device, !isRunning); }
+void DeviceMixer::SetRunning(bool isRunning)
+{
+    m_isRunning = isRunning;
+    // A device that stops in the middle of a wave clicks. One that no longer asks for anything is not waited for.
+    for (int i = 0; i < LONGEST_WAIT && !isRunning && m_isHeard; i++)
+        SDL_Delay(1);
+    SDL_PauseAudioDevice(m_device, !isRunning);
+}
+
+void DeviceMixer::Fill(float* stereo, int frames)
+{
+    const bool isRunning = m_isRunning;
+    const bool wasHeard = m_isHeard;
+    if (!isRunning && !wasHeard) {
+        std::fill(stereo, stereo + 2 * frames, 0.0F);
+        return;
+    }
+    Mix(stereo, frames);
+    m_frames += frames;
+    for (int i = 0; i < frames && isRunning != wasHeard; i++) {
+        const float loudness = static_cast<float>(isRunning ? i : frames - 1 - i) / static_cast<float>(frames);
+        stereo[2 * i] *= loudness;
+        stereo[2 * i + 1] *= loudness;
+    }
+    m_isHeard = isRunning;
+}
 
 }
