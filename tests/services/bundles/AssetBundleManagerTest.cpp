@@ -15,7 +15,8 @@ class AssetBundleManagerTest : public testing::Test {
 protected:
     AssetBundleManagerTest()
     {
-        device.bundles.configs = {{"theme_shared", Location::Both}, {"chapter1", Location::Both}, {"chapter9", Location::Orvel}};
+        device.bundles.configs
+            = {{"theme_shared", Location::Both}, {"theme_meadow_day", Location::Both}, {"chapter1", Location::Both}, {"chapter9", Location::Orvel}};
     }
 
     // The levels are a zip like any other.
@@ -68,6 +69,11 @@ TEST_F(AssetBundleManagerTest, WithoutANetworkWhatCameWithTheGameIsThere)
     player.bundles.GetBundleAsync("chapter1");
     player.bundles.ForceUnloadBundle("chapter1");
     EXPECT_EQ(player.bundles.ReportActiveBundles(), "");
+
+    player.bundles.GetBundleAsync("theme_shared");
+    player.bundles.GetBundleAsync("theme_meadow_day");
+    player.bundles.UnloadBundle("theme_meadow_day");
+    EXPECT_EQ(player.bundles.ReportActiveBundles(), "") << "it took what it needs with it";
 }
 
 TEST_F(AssetBundleManagerTest, FetchesOnlyWhatIsNewAndOnlyWithConsent)

@@ -57,6 +57,23 @@ TEST_F(GameServerConnectionTest, WhatHappensWhileARequestIsUnderWayIsRepeatedOnT
     EXPECT_FALSE(log.Has(engine::LogLevel::Error, ""));
 }
 
+TEST_F(GameServerConnectionTest, EachStateIsAskedForWithThePlayersTokenAndTheRulesSignature)
+{
+    player.prefs->SetString(RemoteAppConfig::KeyLastConfigSignature, "signed");
+    player.runtime.GetSignals().Get<GameSignals::UserChanged>().Dispatch();
+    ASSERT_TRUE(player.Synchronize());
+    player.LogIn("account");
+    ASSERT_TRUE(player.StepUntil([&] { return HasServerHeard("login"); }));
+    for (const engine::WebServer::Request& request : server.GetRequests()) {
+        SCOPED_TRACE(request.path);
+        EXPECT_EQ(request.headers.at("velkor-access-token"), "token");
+        EXPECT_TRUE(request.headers.contains("velkor-app-env"));
+        if (request.path == "login" || request.path == "operation/apply") {
+            EXPECT_EQ(engine::ParseJson(request.body, request.path).at("configSignature"), "signed");
+        }
+    }
+}
+
 TEST_F(GameServerConnectionTest, UnlimitedLivesOutlastAnAnswerThatWasUnderWay)
 {
     ASSERT_TRUE(player.Synchronize());
