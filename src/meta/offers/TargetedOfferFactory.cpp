@@ -9,6 +9,8 @@
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "services/levels/GameStateObject.h"
+#include <algorithm>
+#include <limits>
 
 using namespace engine;
 
@@ -94,7 +96,11 @@ class TimedTargetedOffer : public TargetedOffer {
         const std::int64_t now = TimeUtils::SecondsSinceEpoch(m_clock);
         return m_info.startTime > 0 && m_info.startTime < now && now < m_info.endTime;
     }
-    int GetSecondsToEnd() const { return static_cast<int>(m_info.endTime - TimeUtils::SecondsSinceEpoch(m_clock)); }
+    // An event without an end has one in the far future.
+    int GetSecondsToEnd() const
+    {
+        return static_cast<int>(std::min<std::int64_t>(m_info.endTime - TimeUtils::SecondsSinceEpoch(m_clock), std::numeric_limits<int>::max()));
+    }
 
     const CalendarEventManager* m_calendarEvents = nullptr;
 };

@@ -137,6 +137,11 @@ TEST_F(TargetedOfferTest, AnOfferOfAnEventEndsWithIt)
     ASSERT_TRUE(IsActive("event"));
     EXPECT_EQ(player.offers->GetOfferById("event")->GetTimeLeft(), 899s);
 
+    // One without an end, as far as a player can tell.
+    player.offers->AddOffer({.offerID = "endless", .triggerType = OfferTriggerType::Timed, .startTime = now - 60, .endTime = now + 2'300'000'000});
+    Wait(1s);
+    EXPECT_TRUE(IsActive("endless"));
+
     // The calendar comes again with every login.
     const TargetedOfferManager::Offer running = player.offers->GetOfferById("event");
     player.offers->AddOffer(info);
