@@ -5,6 +5,8 @@
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "meta/offers/TargetedOffer.h"
+#include "puzzle/LevelSignals.h"
+#include "puzzle/goals/LevelWinCondition.h"
 #include "tests/services/PlayerServices.h"
 #include "tools/cloud/GameServer.h"
 #include <gmock/gmock.h>
@@ -49,6 +51,11 @@ protected:
     {
         player->clock->SetUtc(player->clock->GetUtc() + std::chrono::seconds(seconds));
         server.Pass(seconds);
+    }
+    void WinLevel()
+    {
+        LevelWinCondition won(10);
+        player->runtime.GetSignals().Get<GameSignals::LevelCompleted>().Dispatch(won);
     }
     // What the messages of an event say, and reads them.
     std::vector<std::string> TakeMessages(const char* id)
@@ -104,11 +111,20 @@ TEST_F(CalendarEventManagerTest, TheRaceBeyondTheSagaGoesOnFromLevelToLevel)
     ASSERT_TRUE(player->Synchronize());
     EXPECT_TRUE(race->IsExpired());
     EXPECT_FALSE(events->CanPlayEndOfContentEvent());
+
+    server.SetCalendar({MakeRawEvent("next race", "SpaceRace", -10, 1000, R"({"levels": ["level_001"]})")});
+    events->RequestLiveCalendar();
+    ASSERT_TRUE(player->StepUntil([&] { return events->CanPlayEndOfContentEvent(); }));
+    EXPECT_EQ(events->GetCurrentEndOfContentEvent()->GetNextLevel(), 1);
 }
 
 TEST_F(CalendarEventManagerTest, AWinStreakGrowsUntilItsTimeIsOverAndTheNextOneBegins)
 {
-    server.SetCalendar({MakeRawEvent("first", "WinStreak", -100, 100), MakeRawEvent("second", "WinStreak", 50, 1000)});
+    server.SetCalendar({MakeRawEvent("first", "WinStreak", -100, 100), MakeRawEvent("second", "WinStreak", 300, 1000),
+        MakeRawEvent("third", "WinStreak", 2000, 3000)});
+    int endings = 0;
+    const engine::Connection ending
+        = player->runtime.GetSignals().Get<GameSignals::EventTimeExpiredLocal>().Listen([&](const ICalendarEventState&) { endings++; });
     ASSERT_TRUE(LogIn());
     ASSERT_TRUE(events->IsWinStreakEventActive());
     EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("open"));
@@ -120,6 +136,11 @@ TEST_F(CalendarEventManagerTest, AWinStreakGrowsUntilItsTimeIsOverAndTheNextOneB
     player->Step();
     EXPECT_EQ(player->progress->GetCurrentWinStreakTier(), 0);
     EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("end"));
+    EXPECT_EQ(endings, 1);
+    ASSERT_TRUE(player->StepUntil([&] { return !player->network->GetConnection().IsSyncingEvents(); }));
+    EXPECT_FALSE(events->IsWinStreakEventActive());
+    Pass(200);
+    WinLevel();
     ASSERT_TRUE(player->StepUntil([&] { return events->IsWinStreakEventActive(); }));
     EXPECT_EQ(events->GetCurrentWinStreakEvent()->GetEventId(), "second");
     EXPECT_THAT(TakeMessages(Mailbox::ID_WIN_STREAK), ElementsAre("open"));
@@ -176,7 +197,7 @@ TEST_F(CalendarEventManagerTest, EventsOpenAlongTheSaga)
     const auto reach = [this](int chapter, int level) {
         player->progress->SetCurrentChapter(chapter);
         player->progress->SetLastLevel(level);
-        events->RefreshEventStatuses();
+        WinLevel();
         std::string running;
         for (const CalendarEventManager::EventState& event : events->GetActiveEvents())
             running += event->GetEventId() + " ";
@@ -366,6 +387,19 @@ TEST_F(CalendarEventManagerTest, OnlyWhoTakesPartInATournamentIsAskedForAName)
             player->screens.CloseFirst();
             player->Step();
         }
+    }
+}
+
+TEST_F(CalendarEventManagerTest, OnlyPlayersWithANameCollectStarsForATournament)
+{
+    server.SetCalendar({MakeRawEvent("cup", "StarTournament", -100, 1000)});
+    ASSERT_TRUE(LogIn());
+    for (const auto& [level, name] : {std::pair(1, ""), std::pair(2, "Brave Fox")}) {
+        player->network->GetConnection().GetProfile().nickname = name;
+        player->gameManager->PrepareSagaLevel(level);
+        player->gameState->stars = Stars{100, 200, 300};
+        player->gameManager->HandleLevelCompleted(300);
+        EXPECT_EQ(events->GetCurrentStarTournamentEvent()->GetStarsCollected(), level == 1 ? 0 : 3);
     }
 }
 

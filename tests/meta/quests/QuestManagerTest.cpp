@@ -156,6 +156,10 @@ TEST_F(QuestManagerTest, StayDoneAlthoughTheGameEndsAtOnce)
     m_player.Step();
     m_player.userFolder.Finish();
     EXPECT_EQ(PlayerServices(m_folder.path).quests->GetQuests().front()->state, QuestState::Completed);
+    Claim(m_quests.GetQuests().front());
+    m_player.Step();
+    m_player.userFolder.Finish();
+    EXPECT_EQ(PlayerServices(m_folder.path).quests->GetQuests().front()->state, QuestState::Rewarded) << "it would be paid again";
 }
 
 TEST_F(QuestManagerTest, WhatWasDoneBeforeItBeganIsNotForgottenWhileTheGameIsClosed)

@@ -100,12 +100,16 @@ TEST_F(GameManagerTest, PaysOnlyForTheFirstVictory)
     for (const Case& c : cases) {
         JumpTo(c.sagaLevel);
         const int coins = player.inventory->GetSoftCurrency();
+        const int xp = player.inventory->GetCount(ItemType::Experience);
         const GameStateObject::LevelResults first = Win(c.sagaLevel, 250);
         EXPECT_TRUE(first.didLevelUp);
         EXPECT_EQ(std::tuple(first.starRating, first.coinsGained, first.xpGained), std::tuple(2, c.coins, c.xp)) << c.sagaLevel;
         EXPECT_EQ(player.inventory->GetSoftCurrency(), coins + c.coins);
+        EXPECT_EQ(player.inventory->GetCount(ItemType::Experience), xp + c.xp);
         EXPECT_THAT(GetMail(), testing::IsSupersetOf(c.mail));
 
+        gameManager->HandleLevelFailed();
+        EXPECT_TRUE(player.gameState->results->levelPlayedBefore) << "or badges would forget what was done in it";
         const int operations = Count<SagaLevelCompleteOperation>();
         const GameStateObject::LevelResults worse = Win(c.sagaLevel, 240);
         EXPECT_EQ(std::tuple(worse.levelPlayedBefore, worse.didLevelUp, worse.coinsGained, worse.xpGained), std::tuple(true, false, 0, 0));
