@@ -18,22 +18,26 @@ namespace {
 
 const std::string LEVEL_DATA = CONTENT_FOLDER + "/LevelData";
 
-// Those of the saga, and the samples. A level that cannot be played is missing here, and the log says why.
+// Those of the saga, and the samples.
 std::map<std::string, Level> ReadLevels()
 {
     std::map<std::string, Level> levels;
+    const auto add = [&levels](const std::string& name, std::optional<Level> level) {
+        if (level)
+            levels.emplace(name, std::move(*level));
+        else
+            ADD_FAILURE() << name << " cannot be played; the log says why";
+    };
     const auto saga = engine::Record<LevelInfoConfig::LevelPack>::ReadFile(LEVEL_DATA + "/levels_manifest.json");
     const ZipArchive pack(engine::ReadFile(LEVEL_DATA + "/levels.zip").value());
     for (const LevelInfoConfig::Chapter& chapter : saga.chapters)
         for (const LevelInfoConfig::LevelMetaData& known : chapter.levels) {
             const auto data = engine::Record<LevelData>::ReadText(pack.Read(known.levelName).value(), known.levelName);
-            if (std::optional<Level> level = LevelBuilder::LoadLevel(data, known.levelName))
-                levels.emplace(known.levelName, std::move(*level));
+            add(known.levelName, LevelBuilder::LoadLevel(data, known.levelName));
         }
     const LevelResources samples(LEVEL_DATA + "/Levels");
     for (const std::string& name : samples.GetNames())
-        if (std::optional<Level> level = samples.LoadLevelFromResources(name))
-            levels.emplace(name, std::move(*level));
+        add(name, samples.LoadLevelFromResources(name));
     return levels;
 }
 
