@@ -50,6 +50,11 @@ protected:
         progress.SetCurrentChapter(chapters);
         progress.SetLastLevel(levels);
     }
+    LevelPlace GetLastLevel() const
+    {
+        const auto& saga = m_services.Get<IChapterDatabase>();
+        return saga.GetLevelNumber(saga.GetEndOfContentLevel()).value();
+    }
     void GoToMap()
     {
         m_services.Get<Scenes>().GoToMap();
@@ -138,7 +143,8 @@ TEST_F(MainHubTest, AnyTabLeadsToALevelAndBackToTheMap)
 
 TEST_F(MainHubTest, LeadsToMissingStarsWhenAllLevelsAreWon)
 {
-    Win(6, 20);
+    const LevelPlace last = GetLastLevel();
+    Win(last.chapter, last.level);
     auto& progress = m_services.Get<GameProgress>();
     for (int level = 1; level <= 20; level++)
         progress.SaveScore(1, level, 2000, 3);
@@ -165,10 +171,11 @@ TEST_F(MainHubTest, ShowsTheLastChapterToWhoeverHasComeFurtherThanTheLevelsGo)
 TEST_F(MainHubTest, SaysFarewellOnlyToWhoeverHasBeenEverywhere)
 {
     const auto isFarewellShown = [this] { return GetPopups().GetOpenedPopup<PopupMainHub>()->GetObject().FindBelow("End/Message")->IsActive(); };
-    Win(6, 19);
+    const LevelPlace last = GetLastLevel();
+    Win(last.chapter, last.level - 1);
     GoToMapAndReadNews();
     EXPECT_FALSE(isFarewellShown());
-    Win(6, 20);
+    Win(last.chapter, last.level);
     GoToMapAndReadNews();
     EXPECT_TRUE(isFarewellShown());
 }
@@ -220,11 +227,12 @@ TEST_F(MainHubTest, LeadsThroughTheListOfChapters)
     ASSERT_TRUE(StepUntil([this] { return GetPopups().GetOpenedPopup<PopupChapterNavigation>() && !GetPopups().IsInputLocked(); }));
     EXPECT_FALSE(GetPopups().IsPopupOpen<PopupMainHub>());
     const auto& cards = GetPopups().GetOpenedPopup<PopupChapterNavigation>()->GetObject().GetAllInChildren<ChapterPreview>();
-    ASSERT_EQ(cards.size(), 6U);
+    ASSERT_EQ(std::ssize(cards), m_services.Get<IChapterDatabase>().GetChapterCount());
+    // The last chapter comes first.
     cards[0]->GetObject().Get<Button>()->Click();
     Step(1);
     EXPECT_FALSE(GetPopups().IsPopupOpen<PopupMainHub>()) << "it is locked";
-    cards[4]->GetObject().Get<Button>()->Click();
+    cards[cards.size() - 2]->GetObject().Get<Button>()->Click();
     ASSERT_TRUE(StepUntil([this] { return IsOnMap(); }));
     EXPECT_EQ(GetPopups().GetOpenedPopup<PopupMainHub>()->GetCurrentChapterNumber(), 2);
 }

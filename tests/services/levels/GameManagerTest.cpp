@@ -221,7 +221,7 @@ TEST_F(GameManagerTest, FindsLevelsByTheirNumberInTheSaga)
     EXPECT_EQ(gameManager->GetLevelIndexAndChapterIndex(120), (LevelPlace{6, 20}));
 
     gameManager->PrepareSagaLevel(7);
-    gameManager->PrepareSagaLevel(121);
+    gameManager->PrepareSagaLevel(player.levels->GetEndOfContentLevel() + 1);
     EXPECT_EQ(player.gameState->levelSequenceNumber, 7) << "there is no such level";
 }
 

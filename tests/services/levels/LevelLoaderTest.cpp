@@ -71,28 +71,30 @@ TEST_F(LevelLoaderTest, CountsLevelsThroughAllChapters)
 {
     EXPECT_EQ(loader->GetSagaLevelNumber(1, 1), 0) << "nothing is loaded yet";
     loader->LoadLocalData();
-    EXPECT_EQ(loader->GetChapterCount(), 6);
-    EXPECT_EQ(loader->GetEndOfContentLevel(), 120);
     EXPECT_EQ(loader->GetSagaLevelNumber(3, 5), 45);
     EXPECT_EQ(loader->GetLevels(3).front().sagaLevelNumber, 41);
     EXPECT_EQ(loader->GetChapter(2)->chapter->id, "tree-village-day");
 
     EXPECT_EQ(loader->GetLevelNumber(41), (LevelPlace{3, 1}));
-    EXPECT_EQ(loader->GetLevelNumber(120), (LevelPlace{6, 20}));
-    EXPECT_FALSE(loader->GetLevelNumber(121));
 
     EXPECT_EQ(loader->GetActiveLevel(0, 7), (LevelPlace{1, 1}));
     EXPECT_EQ(loader->GetActiveLevel(1, 19), (LevelPlace{1, 20}));
     EXPECT_EQ(loader->GetActiveLevel(2, 20), (LevelPlace{3, 1}));
-    EXPECT_EQ(loader->GetActiveLevel(6, 20), (LevelPlace{6, 20})) << "the end of the saga";
-    EXPECT_EQ(loader->GetActiveLevel(6, 25), (LevelPlace{6, 20})) << "there were more levels";
-    EXPECT_EQ(loader->GetActiveLevel(9, 3), (LevelPlace{6, 20})) << "there were more chapters";
-    EXPECT_EQ(loader->GetSagaLevelNumber(9, 3), 120);
+
+    const int end = loader->GetEndOfContentLevel();
+    const LevelPlace last = loader->GetLevelNumber(end).value();
+    const int beyond = last.chapter + 1;
+    EXPECT_EQ(last.chapter, loader->GetChapterCount());
+    EXPECT_FALSE(loader->GetLevelNumber(end + 1));
+    EXPECT_EQ(loader->GetActiveLevel(last.chapter, last.level), last) << "the end of the saga";
+    EXPECT_EQ(loader->GetActiveLevel(last.chapter, last.level + 5), last) << "there were more levels";
+    EXPECT_EQ(loader->GetActiveLevel(beyond, 3), last) << "there were more chapters";
+    EXPECT_EQ(loader->GetSagaLevelNumber(beyond, 3), end);
 
     const LogCapture log;
-    EXPECT_FALSE(loader->GetLevel(7, 1));
-    EXPECT_TRUE(log.Has(LogLevel::Error, "Invalid chapter number: 7"));
-    EXPECT_TRUE(log.Has(LogLevel::Warning, "Invalid level 1 chapter 7"));
+    EXPECT_FALSE(loader->GetLevel(beyond, 1));
+    EXPECT_TRUE(log.Has(LogLevel::Error, "Invalid chapter number: " + std::to_string(beyond)));
+    EXPECT_TRUE(log.Has(LogLevel::Warning, "Invalid level 1 chapter " + std::to_string(beyond)));
 }
 
 TEST_F(LevelLoaderTest, TakesTheNewestLevelsThatItCanGet)
@@ -115,7 +117,7 @@ TEST_F(LevelLoaderTest, TakesTheNewestLevelsThatItCanGet)
     backend.isLoggedIn = false;
     std::filesystem::remove(folder / "second.zip");
     LogIn();
-    EXPECT_EQ(loader->GetEndOfContentLevel(), 120) << "the list alone is worth nothing";
+    EXPECT_GE(loader->GetEndOfContentLevel(), 120) << "the list alone is worth nothing";
     EXPECT_EQ(loadedCount, 4) << "those who wait for levels hear of every login";
 }
 
@@ -126,7 +128,7 @@ TEST_F(LevelLoaderTest, KeepsItsLevelsWhenDamagedOnesArrive)
         backend.files = MakePack("damaged", 3);
         WriteFileSafely(backend.files[LevelLoader::LEVEL_PACK], damaged);
         LogIn();
-        EXPECT_EQ(loader->GetEndOfContentLevel(), 120);
+        EXPECT_GE(loader->GetEndOfContentLevel(), 120);
     }
     EXPECT_TRUE(Load("level_003"));
     EXPECT_FALSE(preferences.Has(LevelLoader::CACHED_PACK_KEY));
@@ -140,7 +142,7 @@ TEST_F(LevelLoaderTest, RefusesAPackWithAChapterInWhichNobodyCouldStand)
     pack.chapters.emplace_back();
     WriteFileSafely(manifest, Record<LevelInfoConfig::LevelPack>::WriteText(pack));
     LogIn();
-    EXPECT_EQ(loader->GetEndOfContentLevel(), 120) << "those that came with the game";
+    EXPECT_GE(loader->GetEndOfContentLevel(), 120) << "those that came with the game";
 }
 
 TEST_F(LevelLoaderTest, WaitsForThePackAndFindsSamplesBesideIt)
