@@ -123,7 +123,7 @@ TEST(Content, ChaptersHaveTheirPicturesAndRoads)
     const std::string cards = *engine::ReadFile(CONTENT_FOLDER + "/templates/screens/PopupChapterNavigation.json");
     for (const LevelInfoConfig::Chapter& chapter : saga.chapters) {
         SCOPED_TRACE(chapter.name);
-        ASSERT_LT(static_cast<std::size_t>(chapter.themeIndex), looks.chapters.size());
+        ASSERT_LT(static_cast<std::size_t>(chapter.themeIndex), looks.chapters.size()) << "chapterConfig.json has no such row";
         const ChapterConfig::Chapter& look = looks.chapters[static_cast<std::size_t>(chapter.themeIndex)];
         ExpectPicture(engine::ImageName("ui/chapter-sign-" + look.chapterDisplayName.substr(look.chapterDisplayName.find('.') + 1)));
         EXPECT_TRUE(maps.roads.contains("map-" + look.id));

@@ -103,7 +103,7 @@ TEST(TileTypeEncoder, ReadsBackWhatItStores)
         const TileObjectType type = static_cast<TileObjectType>(i);
         if (GetInfo(type).storedCode == TileTypeInfo::NOT_STORED)
             continue;
-        EXPECT_EQ(TileTypeEncoder::Decode(TileTypeEncoder::Encode(type)), type);
+        EXPECT_EQ(TileTypeEncoder::Decode(TileTypeEncoder::Encode(type)), type) << engine::GetEnumeratorName(type) << " shares its stored code";
         stored++;
     }
     EXPECT_EQ(stored, TILE_TYPE_COUNT - 6);
