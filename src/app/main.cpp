@@ -109,7 +109,7 @@ void OpenScene(engine::Stage& stage, const zarn::Options& options)
 void BeginLevel(engine::Stage& stage, const std::string& level)
 {
     if (!stage.GetServices().Get<zarn::LevelLoader>().HasLevel(level))
-        throw std::invalid_argument("there is no level '" + level + "' in " CONTENT_FOLDER "/levels");
+        throw std::invalid_argument("there is no level '" + level + "' in " CONTENT_FOLDER "/levels/chapters.json, nor among the samples");
     auto& gameManager = stage.GetServices().Get<zarn::GameManager>();
     gameManager.PrepareLevelByName(level);
     gameManager.HandleLevelStart();
