@@ -29,6 +29,7 @@ protected:
     const std::vector<std::unique_ptr<SceneObject>>& GetCards() { return m_player.Find("Cards/View/Rows")->GetChildren(); }
     void TapCard(std::size_t number)
     {
+        m_player.Find("Cards")->Get<ScrollList>()->Reveal(*GetCards()[number]);
         m_player.stage.GetInput().Tap(GetCards()[number]->Get<Element>()->GetWorldCenter());
         m_player.Step(1);
     }
