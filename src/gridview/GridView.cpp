@@ -53,13 +53,6 @@ void SetHeight(SceneObject& object, float y) { object.SetPosition({object.GetPos
 }
 
 GridView::GridView()
-    : m_collectTargets{
-        {AnimatedlyGainableType::TirloBooster, {-3.5F, -3}},
-        {AnimatedlyGainableType::GrobBooster, {3.5F, -3}},
-        {AnimatedlyGainableType::Goal, {0, 6.5F}},
-        {AnimatedlyGainableType::BasicTileGoal, {0, 6.5F}},
-        {AnimatedlyGainableType::Collectible, {3.3F, 6.5F}},
-    }
 {
     m_start.TransitionTo(&m_intro).When(CONTINUE);
     m_intro.TransitionTo(&m_idle).When(SCROLLING_DONE);
@@ -382,7 +375,7 @@ void GridView::PostAudioEvent(std::string_view event) const { m_services->Get<IA
 Vec2 GridView::GetCollectTarget(AnimatedlyGainableType type) const
 {
     const auto found = m_collectTargets.find(type);
-    return found == m_collectTargets.end() ? Vec2() : found->second;
+    return found == m_collectTargets.end() ? Vec2() : found->second->GetWorldPosition();
 }
 
 void GridView::OnCollectibleDropped(TileObject& t)

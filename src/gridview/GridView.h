@@ -112,9 +112,10 @@ public:
     // None where a grid is only looked at.
     IGridEffects* FindEffects() const;
     void PostAudioEvent(std::string_view event) const;
-    // Where in the world the counters are, to which things fly that are gained. Who shows the counters says it.
+    // Where in the world the counter is now, to which things fly that are gained. Who shows the counters names them; without one it is
+    // the middle.
     engine::Vec2 GetCollectTarget(AnimatedlyGainableType type) const;
-    void SetCollectTarget(AnimatedlyGainableType type, engine::Vec2 target) { m_collectTargets[type] = target; }
+    void SetCollectTarget(AnimatedlyGainableType type, const engine::SceneObject& counter) { m_collectTargets[type] = &counter; }
     // As it was given at setup.
     engine::SceneObject* GetCatapult() const { return m_catapult.Get(); }
     const Character& GetLeftCharacter() const { return m_left; }
@@ -214,7 +215,7 @@ private:
 
     engine::Container* m_services = nullptr;
     std::unique_ptr<GameFxPools> m_fxPools;
-    std::map<AnimatedlyGainableType, engine::Vec2> m_collectTargets;
+    std::map<AnimatedlyGainableType, engine::Ref<const engine::SceneObject>> m_collectTargets;
     // All that belongs to the present level.
     engine::Ref<engine::SceneObject> m_content;
     // Lies over the top of the level.

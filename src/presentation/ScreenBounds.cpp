@@ -13,12 +13,21 @@ static const ComponentType<ScreenBounds> TYPE;
 
 void ScreenBounds::Inject(Container& container)
 {
-    const View& view = container.Get<View>();
-    const Vec2 screen = view.GetPixelSize();
+    container.Get(m_view);
+    const Vec2 screen = m_view->GetPixelSize();
+    LogInfo(FormatText("Screen resolution: native {0}x{1} in game {2}x{3}", screen.x, screen.y, screen.x, GetPlayedHeight()));
+}
+
+Rect ScreenBounds::GetClipRect() const
+{
+    return {m_view->ScreenToWorld({0, 0}), m_view->ScreenToWorld({m_view->GetPixelSize().x, GetPlayedHeight()})};
+}
+
+float ScreenBounds::GetPlayedHeight() const
+{
     // Halfway between the screen and one with the proportions for which the level was drawn.
-    const float height = std::min(screen.y, (screen.x * View::FRAME.y / View::FRAME.x + screen.y) / 2);
-    m_clipRect = {view.ScreenToWorld({0, 0}), view.ScreenToWorld({screen.x, height})};
-    LogInfo(FormatText("Screen resolution: native {0}x{1} in game {2}x{3}", screen.x, screen.y, screen.x, height));
+    const Vec2 screen = m_view->GetPixelSize();
+    return std::min(screen.y, (screen.x * View::FRAME.y / View::FRAME.x + screen.y) / 2);
 }
 
 }

@@ -32,9 +32,10 @@ TEST_F(LevelCamera, LeavesRoomAboveTheLevelOnTallScreens)
         Vec2 pixels;
         float playedHeight;
     };
+    // The player may change the window's size during a level.
+    const ScreenBounds& bounds = m_tree.GetRoot().AddChild("Level").Add<ScreenBounds>();
     for (const Case& c : std::initializer_list<Case>{{{1080, 1920}, 1920}, {{1080, 2340}, 2130}, {{1536, 2048}, 2048}}) {
         m_view.SetPixelSize(c.pixels);
-        const ScreenBounds& bounds = m_tree.GetRoot().AddChild("Level").Add<ScreenBounds>();
         const Vec2 topRight = m_view.WorldToScreen(bounds.GetClipRect().max);
         EXPECT_NEAR(topRight.x, c.pixels.x, 0.1);
         EXPECT_NEAR(topRight.y, c.playedHeight, 0.1);

@@ -57,6 +57,9 @@ void Backdrop::DrawPiece(Painter& painter, const Picture& picture, float x, bool
     if (m_fillsAbove && top < m_room.max.y)
         painter.DrawPicture(
             picture, world, {{corner.x, top - 2}, {corner.x + size.x, m_room.max.y}}, paint, {{left, 1 - 2 / size.y}, {right, 1 - 1 / size.y}});
+    if (m_fillsBelow)
+        painter.DrawPicture(picture, world, {{corner.x, corner.y - m_room.GetSize().y}, {corner.x + size.x, corner.y + 2}}, paint,
+            {{left, 1 / size.y}, {right, 2 / size.y}});
 }
 
 }

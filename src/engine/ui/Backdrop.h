@@ -10,7 +10,7 @@ class Pictures;
 
 // Scenery that has no end. Its picture stands in the middle of the element's lower edge. To both sides it goes on as far as the window
 // reaches: with the picture of the same name and the ending "-sides", or else as its own mirror image. Its uppermost line can go on to
-// the top.
+// the top, and its lowest one below the element.
 class Backdrop : public Component, public IElementContent, public ITinted {
 public:
     // So far beyond the window it always goes on, for a camera that shakes. In canvas units.
@@ -33,11 +33,13 @@ private:
     Color m_color;
     // Whether the uppermost line fills what is above it; hills have nothing but sky there.
     bool m_fillsAbove = false;
+    // Whether the lowest line fills as much below the element as that is high.
+    bool m_fillsBelow = false;
     // Nothing that it covers is painted, so that the pictures of this screen have all the room. They come back while the backdrop fades.
     bool m_hidesOthers = false;
     // No camera shakes before it, so it ends with the window, and narrow ones need no picture for the sides.
     bool m_isSteady = false;
-    BOOST_DESCRIBE_CLASS(Backdrop, (Component), (), (), (m_picture, m_color, m_fillsAbove, m_hidesOthers, m_isSteady))
+    BOOST_DESCRIBE_CLASS(Backdrop, (Component), (), (), (m_picture, m_color, m_fillsAbove, m_fillsBelow, m_hidesOthers, m_isSteady))
 
     Pictures* m_pictures = nullptr;
     const Picture* m_shown = nullptr;

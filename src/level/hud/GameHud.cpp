@@ -89,6 +89,8 @@ void GameHud::OnCreated()
     Listen<GameSignals::GainingAnimationFinished>([this](AnimatedlyGainableType type) { OnGainableReachedHudTarget(type); });
     if (m_gameState)
         m_gameState->levelManager = m_levelManager;
+    if (m_gridView)
+        SetCollectTargets();
     m_topHudElement.emplace(*this, m_topHud->Get<Element>(""), Vec2{0, WAY_OUT});
     m_bottomHudElement.emplace(*this, m_bottomHud->Get<Element>(""), Vec2{0, -WAY_OUT});
 }
@@ -111,11 +113,11 @@ bool GameHud::IsInstantChargeUnlockedForPlayer() const
 
 void GameHud::SetCollectTargets()
 {
-    if (!m_gridView)
-        return;
-    for (const auto type : {AnimatedlyGainableType::TirloBooster, AnimatedlyGainableType::GrobBooster, AnimatedlyGainableType::Goal,
-             AnimatedlyGainableType::BasicTileGoal, AnimatedlyGainableType::Collectible})
-        m_gridView->SetCollectTarget(type, GetFlyTarget(type));
+    m_gridView->SetCollectTarget(AnimatedlyGainableType::TirloBooster, m_leftChargeBar->GetObject());
+    m_gridView->SetCollectTarget(AnimatedlyGainableType::GrobBooster, m_rightChargeBar->GetObject());
+    m_gridView->SetCollectTarget(AnimatedlyGainableType::Goal, m_goalValuesToText->GetObject());
+    m_gridView->SetCollectTarget(AnimatedlyGainableType::BasicTileGoal, m_goalValuesToText->GetObject());
+    m_gridView->SetCollectTarget(AnimatedlyGainableType::Collectible, *m_collectibleText);
 }
 
 void GameHud::SetupPowerUps()
@@ -129,8 +131,6 @@ void GameHud::SetupPowerUps()
 
 void GameHud::OnUpdate()
 {
-    // The counters move with the window's edges.
-    SetCollectTargets();
     const float step = FADE * GetClock().GetDelta();
     m_hudCanvasGroup->SetAlpha(std::clamp(m_hudCanvasGroup->GetAlpha() + (m_fadeTopHud ? -step : step), FADED, 1.0F));
 }
@@ -250,16 +250,5 @@ void GameHud::HideBottomHud(Callback<> onDone) { m_bottomHudElement->Hide(std::m
 void GameHud::ShowBottomHud(Callback<> onDone) { m_bottomHudElement->Show(std::move(onDone)); }
 void GameHud::HideTopHud(Callback<> onDone) { m_topHudElement->Hide(std::move(onDone)); }
 void GameHud::ShowTopHud(Callback<> onDone) { m_topHudElement->Show(std::move(onDone)); }
-
-Vec2 GameHud::GetFlyTarget(AnimatedlyGainableType type) const
-{
-    if (type == AnimatedlyGainableType::TirloBooster)
-        return m_leftChargeBar->GetObject().GetWorldPosition();
-    if (type == AnimatedlyGainableType::GrobBooster)
-        return m_rightChargeBar->GetObject().GetWorldPosition();
-    if (type == AnimatedlyGainableType::Collectible)
-        return m_collectibleText->GetWorldPosition();
-    return m_goalValuesToText->GetObject().GetWorldPosition();
-}
 
 }

@@ -56,9 +56,6 @@ public:
     void SetFadeTopHud(bool fade) { m_fadeTopHud = fade; }
     void SetComboFeedBackDisabled(bool disabled) { m_comboFeedBackDisabled = disabled; }
 
-    // Where things fly that were gained on the grid, as the level's camera sees it.
-    engine::Vec2 GetFlyTarget(AnimatedlyGainableType type) const;
-
     CounterValueAnimator& GetScoreCounter() const { return *m_scoreCounter; }
     LevelStarBar& GetStarBar() const { return *m_levelStarBar; }
     engine::SceneObject& GetGoalBar() const { return *m_goalBar; }
