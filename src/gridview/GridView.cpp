@@ -375,7 +375,8 @@ void GridView::PostAudioEvent(std::string_view event) const { m_services->Get<IA
 Vec2 GridView::GetCollectTarget(AnimatedlyGainableType type) const
 {
     const auto found = m_collectTargets.find(type);
-    return found == m_collectTargets.end() ? Vec2() : found->second->GetWorldPosition();
+    const SceneObject* counter = found == m_collectTargets.end() ? nullptr : found->second.Get();
+    return counter ? counter->GetWorldPosition() : Vec2();
 }
 
 void GridView::OnCollectibleDropped(TileObject& t)
