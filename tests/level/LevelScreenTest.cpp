@@ -129,6 +129,16 @@ TEST_F(LevelScreenTest, CollectedAcornsReachTheGoalCounter)
     EXPECT_TRUE(StepUntil([&] { return count.GetText().substr(0, 2) == "1/"; })) << count.GetText();
 }
 
+TEST_F(LevelScreenTest, ScoresCanBeReadAtAGlance)
+{
+    Open("level_006");
+    SceneObject& hud = Get<GameHud>().GetObject();
+    EXPECT_NE(hud.Get<Text>("Top/Goal/Count").GetText().find(','), std::string::npos) << "the goal of this level is a score";
+    hud.Get<CounterValueAnimator>("Top/Score").SetValueImmediately(12500);
+    stage.Step(Stage::FRAME);
+    EXPECT_EQ(hud.Get<Text>("Top/Score").GetText(), "12,500");
+}
+
 TEST_F(LevelScreenTest, MarksEachCellOnce)
 {
     Open("level_001");

@@ -93,6 +93,18 @@ TEST_F(ProfileTest, ANewNameIsShownWithoutWaitingLongForTheServer)
     EXPECT_EQ(m_player.GetText("PopupPlayerProfile(Copy)/Frame/Name/Text"), name);
 }
 
+TEST_F(ProfileTest, ANameFromTheServerKeepsWithinItsPlaceHoweverLongItIs)
+{
+    m_player.Get<NetworkManager>().GetConnection().SetLocalNickname(std::string(200, 'W'));
+    m_player.GetPopup<PopupPlayerProfile>().Open();
+    m_player.GetPopup<PopupChooseName>().Open();
+    m_player.Step(1);
+    for (const char* screen : {"PopupPlayerProfile(Copy)", "PopupChooseName(Copy)"}) {
+        const Text& name = *m_player.Find(screen + std::string("/Frame/Name/Text"))->Get<Text>();
+        EXPECT_LE(name.GetMeasuredSize().x, name.GetRoom().GetSize().x + 0.1F) << screen;
+    }
+}
+
 TEST_F(ProfileTest, ABadgeTellsOfItsTiersUntilItIsMastered)
 {
     const std::shared_ptr<const Badge> badge = m_badges.GetConfig().FindBadge(AchievementType::EnterPortal);

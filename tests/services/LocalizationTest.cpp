@@ -1,7 +1,7 @@
 #include "services/Localization.h"
 #include "engine/core/Files.h"
 #include "foundation/CsvReader.h"
-#include "services/LocalizedNumber.h"
+#include "services/LocalizedNumbers.h"
 #include "services/ServiceSignals.h"
 #include "services/backend/IAssets.h"
 #include "tests/services/PlayerServices.h"
@@ -85,10 +85,11 @@ TEST_F(LocalizationTest, SpeaksThePlayersLanguage)
 
 TEST_F(LocalizationTest, WritesNumbersAsTheLanguageDoes)
 {
-    for (const auto& [locale, number, written] : {std::tuple{"en-US", "45,320", "45,320"}, {"de-DE", "45,320", "45.320"}, {"de-DE", "1.5", "1,5"},
-             {"ru-RU", "1,234.5", "1 234,5"}, {"pl-PL", "999", "999"}}) {
+    for (const auto& [locale, text, written] :
+        {std::tuple{"en-US", "45,320", "45,320"}, {"de-DE", "45,320 of 1,045,320", "45.320 of 1.045.320"}, {"de-DE", "1.5, or 2.0.", "1,5, or 2,0."},
+            {"ru-RU", "1,234.5", "1\u00A0234,5"}, {"pl-PL", "999", "999"}, {"no texts", "45,320", "45,320"}}) {
         m_texts->SetLocale(locale);
-        EXPECT_EQ(LocalizeNumber(*m_texts, number), written) << locale;
+        EXPECT_EQ(LocalizeNumbers(*m_texts, text), written) << locale;
     }
 }
 

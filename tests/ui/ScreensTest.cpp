@@ -172,6 +172,14 @@ TEST_F(ScreensTest, NumbersShowInTheirFormat)
     EXPECT_EQ(text.GetText(), "3/5");
     numbers.SetFormatString("{0} of {1}");
     EXPECT_EQ(text.GetText(), "3 of 5");
+
+    m_stage.GetServices().Get<Localization>().SetLocale("de-DE");
+    number.SetFormat("{0:N0}");
+    number.SetValue(45320);
+    EXPECT_EQ(text.GetText(), "45.320");
+    numbers.SetFormatString("{0:N0} von {1}");
+    numbers.SetValue1(45320);
+    EXPECT_EQ(text.GetText(), "45.320 von 5");
 }
 
 TEST_F(ScreensTest, WidgetsFollowTheirVariables)

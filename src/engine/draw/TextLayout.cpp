@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <limits>
 #include <string_view>
+#include <utility>
 
 namespace engine {
 
@@ -166,27 +167,27 @@ void TextLayout::Balance(const StyledText& text, float room)
 void TextLayout::Shorten(StyledText& text, const TextFormat& format, const ILetterWidths& widths)
 {
     const Vec2 room{Bound(format.room.x) / m_scale, Bound(format.room.y) / m_scale};
-    std::size_t count = m_lines.size();
+    const auto tooLong = std::ranges::find_if(m_lines, [&room](const Line& line) { return line.width > room.x; });
+    std::size_t count = std::min(m_lines.size(), static_cast<std::size_t>(tooLong - m_lines.begin()) + 1);
     while (count > 1 && MeasureLines(format, count).y > room.y)
         count--;
-    if (count == 0 || (count == m_lines.size() && m_lines.back().width <= room.x))
+    if (count == 0 || (count == m_lines.size() && tooLong == m_lines.end()))
         return;
 
     m_lines.resize(count);
     Line& last = m_lines.back();
-    // Letters that do not fit by themselves go at once: a name that somebody else chose may have any length.
-    std::size_t end = last.begin;
-    for (float width = 0; end < last.end && width <= room.x; end++)
-        width += m_letters[end].width + (end > last.begin ? m_letters[end].kerning : 0);
-    last.end = end;
     const float ellipsisWidth = widths.GetWidth(ELLIPSIS);
-    const auto needsCut = [&] {
-        const float width = MeasureLetters(last.begin, last.end) + ellipsisWidth * text.letters[last.end].size;
-        return last.end > last.begin && (m_letters[last.end - 1].isBlank || width > room.x);
-    };
-    do
-        last.end--;
-    while (needsCut());
+    // At least the last letter goes, and no blank stands before the ellipsis.
+    const std::size_t end = std::exchange(last.end, last.begin);
+    last.width = 0;
+    float width = 0;
+    for (std::size_t i = last.begin; i + 1 < end && width <= room.x; i++) {
+        width += m_letters[i].width + (i > last.begin ? m_letters[i].kerning : 0);
+        if (!m_letters[i].isBlank && width + ellipsisWidth * text.letters[i + 1].size <= room.x) {
+            last.end = i + 1;
+            last.width = width;
+        }
+    }
 
     // The ellipsis looks like the first letter that it stands for.
     text.letters.resize(last.end + 1);
@@ -195,16 +196,8 @@ void TextLayout::Shorten(StyledText& text, const TextFormat& format, const ILett
     ellipsis.letter = ELLIPSIS;
     ellipsis.icon = StyledLetter::NO_ICON;
     m_letters.back() = {.width = ellipsisWidth * ellipsis.size};
+    last.width += m_letters.back().width;
     last.end++;
-    last.width = MeasureLetters(last.begin, last.end);
-}
-
-float TextLayout::MeasureLetters(std::size_t begin, std::size_t end) const
-{
-    float width = 0;
-    for (std::size_t i = begin; i < end; i++)
-        width += m_letters[i].width + (i > begin ? m_letters[i].kerning : 0);
-    return width;
 }
 
 Vec2 TextLayout::MeasureLines(const TextFormat& format, std::size_t count) const

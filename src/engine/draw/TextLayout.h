@@ -92,7 +92,6 @@ private:
     // Makes lines about equally long, so that no word is left alone on the last one.
     void Balance(const StyledText& text, float room);
     void Shorten(StyledText& text, const TextFormat& format, const ILetterWidths& widths);
-    float MeasureLetters(std::size_t begin, std::size_t end) const;
     Vec2 MeasureLines(const TextFormat& format, std::size_t count) const;
     void PlaceLetters(const StyledText& text, const TextFormat& format);
 

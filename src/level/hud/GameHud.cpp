@@ -150,7 +150,10 @@ void GameHud::ResetToInitialState(GameStateObject& gameState)
     m_rightChargeBar->SetInstantChargeVisibilityByUnlocked(IsInstantChargeUnlockedForPlayer());
 
     const auto& objectives = logic.GetWinCondition().GetObjectives();
-    if (!objectives.empty())
+    // Scores have thousands, which stand apart here as in the score above.
+    if (gameState.levelObjectiveType == LevelObjectiveType::ScoreLimit)
+        m_goalValuesToText->SetFormatString("{1:N0}");
+    else if (!objectives.empty())
         m_goalValuesToText->SetFormatString(std::string(objectives.front()->GetGoalTextFormatString()));
     if (gameState.isRealGame && !gameState.isSagaLevel)
         m_levelStarBar->SetSpriteForStars(m_trophySprite);

@@ -10,7 +10,7 @@
 #include "screens/Scenes.h"
 #include "services/BuildConfig.h"
 #include "services/Localization.h"
-#include "services/LocalizedNumber.h"
+#include "services/LocalizedNumbers.h"
 #include "services/NetworkManager.h"
 #include "services/Orvel.h"
 #include "services/ServiceSignals.h"
@@ -172,9 +172,9 @@ void StartScreen::OnDownloadProgress(double totalToDownload, double nowDownloade
 void StartScreen::ShowDownloaded(double share)
 {
     const auto done = static_cast<std::int64_t>(share * static_cast<double>(m_downloadSize));
-    m_downloadProgress->SetText(
-        FormatText(m_localization->GetString("popup.download.assets.progress"), LocalizeNumber(*m_localization, StringUtils::BytesToMegaBytes(done)),
-            LocalizeNumber(*m_localization, StringUtils::BytesToMegaBytes(m_downloadSize))));
+    m_downloadProgress->SetText(LocalizeNumbers(*m_localization,
+        FormatText(m_localization->GetString("popup.download.assets.progress"), StringUtils::BytesToMegaBytes(done),
+            StringUtils::BytesToMegaBytes(m_downloadSize))));
 }
 
 void StartScreen::OnEndDownload()

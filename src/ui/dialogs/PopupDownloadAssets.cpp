@@ -7,7 +7,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/StringUtils.h"
 #include "services/ILocalization.h"
-#include "services/LocalizedNumber.h"
+#include "services/LocalizedNumbers.h"
 #include "services/bundles/AssetBundleDownloader.h"
 #include "ui/dialogs/PopupGenericMessage.h"
 #include "ui/popups/PopupManager.h"
@@ -27,8 +27,8 @@ void PopupDownloadAssets::Inject(Container& container)
 void PopupDownloadAssets::UpdateView()
 {
     m_downloadBar->SetActive(false);
-    m_message->SetText(FormatText(m_localization->GetString("popup.download.assets.message"),
-        LocalizeNumber(*m_localization, StringUtils::BytesToMegaBytes(m_downloader->GetDownloadSize()))));
+    m_message->SetText(LocalizeNumbers(*m_localization,
+        FormatText(m_localization->GetString("popup.download.assets.message"), StringUtils::BytesToMegaBytes(m_downloader->GetDownloadSize()))));
 }
 
 void PopupDownloadAssets::OnDownloadPressed()
@@ -56,9 +56,9 @@ void PopupDownloadAssets::ShowProgress(double share)
 {
     m_progressFill->SetFill(static_cast<float>(share));
     const auto done = static_cast<std::int64_t>(share * static_cast<double>(m_totalBytesToDownload));
-    m_progressValues->SetText(
-        FormatText(m_localization->GetString("popup.download.assets.progress"), LocalizeNumber(*m_localization, StringUtils::BytesToMegaBytes(done)),
-            LocalizeNumber(*m_localization, StringUtils::BytesToMegaBytes(m_totalBytesToDownload))));
+    m_progressValues->SetText(LocalizeNumbers(*m_localization,
+        FormatText(m_localization->GetString("popup.download.assets.progress"), StringUtils::BytesToMegaBytes(done),
+            StringUtils::BytesToMegaBytes(m_totalBytesToDownload))));
 }
 
 void PopupDownloadAssets::OnDownloadSuccess()

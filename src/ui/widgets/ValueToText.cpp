@@ -3,7 +3,7 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Text.h"
 #include "services/ILocalization.h"
-#include "services/LocalizedNumber.h"
+#include "services/LocalizedNumbers.h"
 
 using namespace engine;
 
@@ -13,7 +13,7 @@ static const ComponentType<ValueToText> TYPE;
 
 void ValueToText::Inject(Container& container)
 {
-    m_localization = container.Find<ILocalization>();
+    container.Get(m_localization);
     if (!m_variable.IsEmpty())
         m_source = &container.Get<Variables>().GetInt(m_variable);
 }
@@ -39,7 +39,7 @@ void ValueToText::OnLateUpdate()
 void ValueToText::Show()
 {
     const std::string text = m_formatString.empty() ? std::to_string(m_value) : FormatText(m_formatString, m_value);
-    GetObject().Get<Text>()->SetText(m_localization ? LocalizeNumber(*m_localization, text) : text);
+    GetObject().Get<Text>()->SetText(LocalizeNumbers(*m_localization, text));
     Changed.Dispatch();
 }
 

@@ -2,6 +2,8 @@
 #include "engine/core/TextFormatter.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Text.h"
+#include "services/ILocalization.h"
+#include "services/LocalizedNumbers.h"
 
 using namespace engine;
 
@@ -11,6 +13,7 @@ static const ComponentType<ValuesToText> TYPE;
 
 void ValuesToText::Inject(Container& container)
 {
+    container.Get(m_localization);
     if (!m_variable1.IsEmpty())
         m_source1 = &container.Get<Variables>().GetInt(m_variable1);
     if (!m_variable2.IsEmpty())
@@ -43,6 +46,6 @@ void ValuesToText::OnLateUpdate()
         SetValue2(*m_source2);
 }
 
-void ValuesToText::Show() { GetObject().Get<Text>()->SetText(FormatText(m_formatString, m_value1, m_value2)); }
+void ValuesToText::Show() { GetObject().Get<Text>()->SetText(LocalizeNumbers(*m_localization, FormatText(m_formatString, m_value1, m_value2))); }
 
 }

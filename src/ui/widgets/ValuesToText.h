@@ -4,6 +4,8 @@
 
 namespace zarn {
 
+class ILocalization;
+
 // Shows two numbers in the Text beside it, such as what the player has and what is needed.
 class ValuesToText : public engine::Component {
 public:
@@ -28,6 +30,7 @@ private:
     int m_value2 = 0;
     BOOST_DESCRIBE_CLASS(ValuesToText, (Component), (), (), (m_variable1, m_variable2, m_formatString, m_value1, m_value2))
 
+    const ILocalization* m_localization = nullptr;
     const int* m_source1 = &m_value1;
     const int* m_source2 = &m_value2;
 };

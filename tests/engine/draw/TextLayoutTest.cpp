@@ -129,6 +129,7 @@ TEST_F(TextLayoutTest, EndsInAnEllipsisWhenItCannotFit)
     EXPECT_EQ(Arrange("aaa bbb ccc ddd", {.room = {20, 23}, .alignment = TextAlignment::Left, .shorten = true}), "aaa |bbb...");
     EXPECT_LE(layout.GetSize().x, 20.001F);
     EXPECT_EQ(Arrange("W", {.room = {1, 1}, .wrap = false, .shorten = true}), "...");
+    EXPECT_EQ(Arrange("Bartholomew\nJunior", {.room = {30, 0}, .wrap = false, .shorten = true}), "Barth...");
 }
 
 TEST_F(TextLayoutTest, MindsPairsSizesAndDigits)
