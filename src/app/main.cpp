@@ -195,7 +195,7 @@ int Play(const zarn::Options& options)
     const std::string folder = temporary ? temporary->GetPath() : ChooseUserFolder(options);
     // Two games would write over each other what the player has reached. One that was just closed may still be saving.
     if (!engine::ReserveFolder(folder, std::chrono::seconds(5)))
-        throw std::runtime_error("the game is already running; a second one needs a --user-folder of its own");
+        throw std::runtime_error("the game is already running");
     engine::UserFolder userFolder(folder);
     engine::Stage stage({.title = "Zarn",
                             .width = options.width,
@@ -261,6 +261,9 @@ int main(int count, char** arguments)
         std::cerr << error.what() << "\n--help lists all options\n";
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
+        // Whoever starts the game from the desktop gives no options, and sees no terminal.
+        if (words.empty())
+            SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Zarn", error.what(), nullptr);
     }
     return 1;
 }

@@ -17,12 +17,12 @@ namespace {
 constexpr int PICTURES_PER_FRAME = 8;
 constexpr std::size_t FILES_AT_ONCE = 50;
 
-// Those that most screens need stand last: templates, and before them the pictures of the interface.
+// Those that most screens need stand near the end, where reading begins: templates, and before them the pictures of the interface.
 std::vector<std::string> ListFilesOfScreens(const std::string& contentFolder)
 {
     std::vector<std::string> files;
     std::error_code error;
-    for (const std::string folder : {"/art", "/clips", "/sequences", "/templates"})
+    for (const std::string folder : {"/art", "/clips", "/sequences", "/templates", "/tile-views"})
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(contentFolder + folder, error))
             if (entry.is_regular_file(error))
                 files.push_back(entry.path().string());

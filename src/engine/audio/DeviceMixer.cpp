@@ -16,8 +16,8 @@ constexpr int LONGEST_WAIT = 100;
 
 DeviceMixer::DeviceMixer(Runtime& runtime, const std::string& folder)
     : Mixer(runtime, folder)
-    , m_pausing(runtime.GetSignals().Get<GamePaused>().Listen([this] { SetRunning(false); }))
-    , m_resuming(runtime.GetSignals().Get<GameResumed>().Listen([this] { SetRunning(true); }))
+    , m_pausing(runtime.GetSignals().Get<GamePaused>().Listen([this] { m_isRunning = false; }))
+    , m_resuming(runtime.GetSignals().Get<GameResumed>().Listen([this] { m_isRunning = true; }))
 {
     SDL_AudioSpec wanted{};
     wanted.freq = Voice::RATE;
@@ -36,12 +36,15 @@ DeviceMixer::DeviceMixer(Runtime& runtime, const std::string& folder)
         throw SoundDeviceError("the game stays silent: " + reason);
     }
     m_library.BeginUnpacking();
-    SetRunning(true);
+    SDL_PauseAudioDevice(m_device, 0);
 }
 
 DeviceMixer::~DeviceMixer()
 {
-    SetRunning(false);
+    m_isRunning = false;
+    // A device that closes in the middle of a wave clicks. One that no longer asks for anything is not waited for.
+    for (int i = 0; i < LONGEST_WAIT && m_isHeard; i++)
+        SDL_Delay(1);
     SDL_CloseAudioDevice(m_device);
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
@@ -49,15 +52,6 @@ DeviceMixer::~DeviceMixer()
 double DeviceMixer::GetTime() const { return static_cast<double>(m_frames) / Voice::RATE; }
 
 void DeviceMixer::OnPlay(std::string_view, Voice& voice) { voice.Open(); }
-
-void DeviceMixer::SetRunning(bool isRunning)
-{
-    m_isRunning = isRunning;
-    // A device that stops in the middle of a wave clicks. One that no longer asks for anything is not waited for.
-    for (int i = 0; i < LONGEST_WAIT && !isRunning && m_isHeard; i++)
-        SDL_Delay(1);
-    SDL_PauseAudioDevice(m_device, !isRunning);
-}
 
 void DeviceMixer::Fill(float* stereo, int frames)
 {

@@ -19,14 +19,12 @@ public:
 
 private:
     void OnPlay(std::string_view event, Voice& voice) override;
-    // Fades away before the device stands still.
-    void SetRunning(bool isRunning);
-    // What the device asks for. The first and the last of it fade.
+    // What the device asks for: silence while the game pauses. The first and the last of what is heard fade.
     void Fill(float* stereo, int frames);
 
     unsigned m_device = 0;
     std::atomic<std::int64_t> m_frames = 0;
-    std::atomic<bool> m_isRunning = false;
+    std::atomic<bool> m_isRunning = true;
     std::atomic<bool> m_isHeard = false;
     Connection m_pausing;
     Connection m_resuming;

@@ -16,7 +16,7 @@ int GetNumber(const engine::json::object& operation, std::string_view key) { ret
 
 BundleItem ReadItem(const engine::json::object& item, std::string_view type, std::string_view id)
 {
-    return {*engine::FindEnumerator<ItemType>(GetText(item, type)), GetText(item, id), GetNumber(item, "amount")};
+    return {engine::FindEnumerator<ItemType>(GetText(item, type)).value(), GetText(item, id), GetNumber(item, "amount")};
 }
 
 }

@@ -1,6 +1,12 @@
+#include "engine/audio/DeviceMixer.h"
+#include "engine/core/Files.h"
 #include "tests/engine/audio/Recorder.h"
+#include <SDL.h>
 #include <algorithm>
+#include <cstring>
+#include <filesystem>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace engine {
 
@@ -61,6 +67,32 @@ TEST_F(MixerTest, NeverClicks)
     mixer.Record(0.5);
     EXPECT_EQ(mixer.GetLoudest(5.1, 5.5), 0);
     EXPECT_LT(mixer.GetSteepest(3, 5.5), steepest + 0.02F);
+}
+
+TEST_F(MixerTest, TheLoudspeakerNeverClicksWhenTheGamePausesOrEnds)
+{
+    // A file takes its place.
+    const std::string file = testing::TempDir() + "loudspeaker-" + std::to_string(getpid());
+    SDL_setenv("SDL_AUDIODRIVER", "disk", 1);
+    SDL_setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+    {
+        DeviceMixer device(runtime, CONTENT_FOLDER + "/sound");
+        device.Play(MUSIC, nullptr, {.offset = 2});
+        for (int i = 0; i < 10; i++) {
+            SDL_Delay(50);
+            runtime.Pause();
+            SDL_Delay(50);
+            runtime.Resume();
+        }
+        SDL_Delay(50);
+    }
+    const std::string played = ReadFile(file).value();
+    std::filesystem::remove(file);
+    mixer.heard.resize(played.size() / sizeof(float));
+    std::memcpy(mixer.heard.data(), played.data(), played.size());
+    EXPECT_GT(mixer.GetLoudest(0, mixer.GetTime()), 0.1F);
+    EXPECT_LT(mixer.GetSteepest(0, mixer.GetTime()), 0.04F);
+    EXPECT_EQ(mixer.heard.back(), 0) << "at its end";
 }
 
 TEST_F(MixerTest, LoopsWithoutASeam)

@@ -12,6 +12,8 @@ namespace {
 
 WebServer::Reply AnswerAsThePathSays(const WebServer::Request& request)
 {
+    if (request.path == "nonsense")
+        throw std::runtime_error("what is that?");
     if (request.path == "missing")
         return {.status = 404, .body = "no such thing"};
     if (request.path == "moved")
@@ -184,6 +186,12 @@ TEST_F(WebClientTest, FailuresAreValues)
         EXPECT_EQ(reply.body, "") << fault;
         EXPECT_NE(reply.error, "") << fault;
     }
+}
+
+TEST_F(WebClientTest, TheServerOutlivesRequestsThatMakeNoSense)
+{
+    EXPECT_EQ(Ask({.url = server.GetAddress() + "nonsense"}).body, "what is that?");
+    EXPECT_EQ(Ask({.url = server.GetAddress(), .headers = {{"Content-Length", "much"}}}).status, 500);
 }
 
 TEST_F(WebClientTest, TrustsNobodyWithoutAProperCertificate)
