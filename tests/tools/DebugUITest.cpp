@@ -1,4 +1,5 @@
 #include "tools/menu/DebugUI.h"
+#include "app/TemporaryFolder.h"
 #include "engine/core/Preferences.h"
 #include "engine/ui/DebugGui.h"
 #include "level/carousel/BubbleCarousel.h"
@@ -244,10 +245,9 @@ TEST_F(DebugUITest, ANewPlayerBeginsWithNothing)
 
 TEST(DebugUI, OpensWithTheLogWhenSomethingWentWrong)
 {
+    const TemporaryFolder folder;
     Stage stage({.width = 270, .height = 480, .headless = true}, CONTENT_FOLDER);
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "zarn-debug-ui-test";
-    std::filesystem::create_directories(folder);
-    LogCollector& log = stage.GetServices().Add<LogCollector>(stage.GetRuntime().GetClock(), folder.string());
+    LogCollector& log = stage.GetServices().Add<LogCollector>(stage.GetRuntime().GetClock(), folder.GetPath());
     CoreInstaller::Install(stage, CONTENT_FOLDER);
     DebugUI& menu = stage.GetServices().Get<DebugUI>();
     menu.SetOpen(true);
@@ -260,29 +260,25 @@ TEST(DebugUI, OpensWithTheLogWhenSomethingWentWrong)
     EXPECT_TRUE(menu.IsOpen());
     EXPECT_EQ(menu.GetCurrentTab()->name, "Logs");
     EXPECT_FALSE(log.HasUnreportedException());
-    std::filesystem::remove_all(folder);
 }
 
 TEST(DebugUI, IsNotInABuildForPlayers)
 {
     namespace fs = std::filesystem;
-    const fs::path content = fs::temp_directory_path() / "zarn-content-for-players";
-    fs::remove_all(content);
+    const TemporaryFolder folder;
+    const fs::path content = folder.GetPath();
     fs::create_directories(content / "build");
     for (const fs::directory_entry& entry : fs::directory_iterator(CONTENT_FOLDER))
         if (entry.path().filename() != "build")
             fs::create_symlink(entry.path(), content / entry.path().filename());
     std::ofstream(content / BuildConfig::ConfigFile) << R"({"cheatsEnabled": false})";
-    {
-        Stage stage({.width = 270, .height = 480, .headless = true}, content.string());
-        CoreInstaller::Install(stage, content.string());
-        PressKey(stage, Key('d'));
-        PressKey(stage, Key::PageUp);
-        EXPECT_TRUE(stage.GetServices().Get<GameStateObject>().levelSequenceName.empty());
-        EXPECT_EQ(stage.GetServices().Find<DebugUI>(), nullptr);
-        EXPECT_EQ(stage.GetServices().Find<DebugGui>(), nullptr);
-    }
-    fs::remove_all(content);
+    Stage stage({.width = 270, .height = 480, .headless = true}, content.string());
+    CoreInstaller::Install(stage, content.string());
+    PressKey(stage, Key('d'));
+    PressKey(stage, Key::PageUp);
+    EXPECT_TRUE(stage.GetServices().Get<GameStateObject>().levelSequenceName.empty());
+    EXPECT_EQ(stage.GetServices().Find<DebugUI>(), nullptr);
+    EXPECT_EQ(stage.GetServices().Find<DebugGui>(), nullptr);
 }
 
 TEST_F(DebugUIInLevelTest, TheCatapultWaitsForTheMenu)

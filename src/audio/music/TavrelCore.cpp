@@ -74,8 +74,12 @@ void TavrelCore::Inject(Container& container) { container.Get(m_mixer); }
 
 void TavrelCore::OnCreated()
 {
-    // A context that began before the music would never become the theme, so the clock runs before the first scene does.
     const std::lock_guard lock(s_announced.mutex);
+    // What a game before this one has left behind.
+    s_announced.gameEvents.clear();
+    s_announced.contexts.clear();
+    s_announced.places.clear();
+    // A context that began before the music would never become the theme, so the clock runs before the first scene does.
     s_announced.updateTime = std::max(m_mixer->GetTime(), SHORTEST_STEP);
 }
 

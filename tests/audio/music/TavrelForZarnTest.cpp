@@ -24,11 +24,6 @@ struct TavrelForZarnTest : testing::Test {
         tree.GetRoot().Add<AudioScriptHandler>();
         music = &tree.GetRoot().Add<TavrelForZarn>();
     }
-    ~TavrelForZarnTest() override
-    {
-        for (const char* context : {"village", "tirlovillage_night", "pinata"})
-            TavrelCore::ContextEnd(context);
-    }
 
     // Frames of uneven length, as on a busy device.
     void Play(double until)
@@ -197,6 +192,18 @@ TEST_F(TavrelForZarnTest, ALevelsMusicEndsThoughTheGameBeginsAnewInItsMiddle)
         Play(mixer.GetTime() + 0.2);
         EXPECT_EQ(music->GetLayerAdaptation(), adaptation);
     }
+}
+
+TEST_F(TavrelForZarnTest, ANewGameBeginsWhereItsPlayerIs)
+{
+    TavrelCore::ContextStart("pinata");
+    Play(0.2);
+    TavrelForZarn::AnnounceGameEvent(Event::LevelLoading);
+    music->SetEnabled(false);
+    music = &tree.GetRoot().Add<TavrelForZarn>();
+    TavrelCore::ContextStart("village");
+    Play(0.4);
+    EXPECT_EQ(music->GetLayerAdaptation(), "menu_plus");
 }
 
 TEST_F(TavrelForZarnTest, PartsStillMeetAfterATapeHasStopped)
