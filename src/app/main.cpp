@@ -1,9 +1,9 @@
 #include "app/CoreInstaller.h"
 #include "app/Options.h"
-#include "app/TemporaryFolder.h"
 #include "engine/Stage.h"
 #include "engine/core/Files.h"
 #include "engine/core/Record.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/UserFolder.h"
 #include "engine/draw/Painter.h"
 #include "meta/gacha/GachaManager.h"
@@ -189,7 +189,7 @@ int Play(const zarn::Options& options)
     if (!hasCheats)
         terminal.emplace(PrintError);
     // Without a window, and without being told where, each run begins as a new player and leaves nothing behind.
-    std::optional<zarn::TemporaryFolder> temporary;
+    std::optional<engine::TemporaryFolder> temporary;
     if (options.headless && options.userFolder.empty())
         temporary.emplace();
     const std::string folder = temporary ? temporary->GetPath() : ChooseUserFolder(options);

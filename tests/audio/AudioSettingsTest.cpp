@@ -4,14 +4,13 @@
 #include "audio/SilentAudio.h"
 #include "engine/audio/SilentMixer.h"
 #include "engine/core/Preferences.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/UserFolder.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/SceneTree.h"
 #include "services/IAudioSessionReport.h"
 #include "tests/Folders.h"
-#include <filesystem>
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 using namespace engine;
 
@@ -45,15 +44,9 @@ struct AudioSettingsTest : testing::Test {
             runtime.Step(0.05);
     }
 
-    // A device of its own for each test, though many run at once. It goes after all that writes to it.
-    struct Device {
-        const std::string path = testing::TempDir() + "audio-settings-" + std::to_string(getpid());
-        Device() { std::filesystem::remove_all(path); }
-        ~Device() { std::filesystem::remove_all(path); }
-    };
-    const Device device;
+    const TemporaryFolder device;
     Runtime runtime;
-    UserFolder folder{device.path};
+    UserFolder folder{device.GetPath()};
     Preferences preferences{runtime, folder};
     SilentMixer mixer{runtime, CONTENT_FOLDER + "/sound"};
     Volumes volumes;

@@ -1,5 +1,6 @@
 #include "engine/core/Enumeration.h"
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/inventory/ItemOperations.h"
 #include "tests/services/PlayerServices.h"
 #include "tools/cloud/GameServer.h"
@@ -146,7 +147,7 @@ private:
             m_game->userFolder.Finish();
         }
         m_game.reset();
-        m_game = std::make_unique<PlayerServices>(m_folder.path, m_serverAddress);
+        m_game = std::make_unique<PlayerServices>(m_folder.GetPath(), m_serverAddress);
         m_game->levels->LoadLocalData();
         m_game->LogIn("anna");
     }
@@ -170,7 +171,7 @@ private:
     }
 
     const std::string m_serverAddress;
-    const PlayerFolder m_folder;
+    const engine::TemporaryFolder m_folder;
     const Time m_time;
     std::mt19937 m_random{11};
     std::unique_ptr<PlayerServices> m_game;
@@ -183,8 +184,8 @@ int Run(double minutes)
     const engine::LogSink silence([](const engine::LogLine&) {});
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double, std::ratio<60>>(minutes);
     GameServer server;
-    const PlayerFolder books;
-    server.KeepBooks(books.path + "/books.json", PlayerBooks().state);
+    const engine::TemporaryFolder books;
+    server.KeepBooks(books.GetPath() + "/books.json", PlayerBooks().state);
     Liar liar;
     server.SetLiar(std::ref(liar));
     Player player(server.GetAddress());

@@ -1,4 +1,5 @@
 #include "engine/scene/Templates.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/scene/ComponentType.h"
 #include <benchmark/benchmark.h>
 #include <filesystem>
@@ -28,7 +29,8 @@ const ComponentType<TileView> TILE_VIEW;
 // The views of a long level are made in one call.
 void CreateViews(benchmark::State& state)
 {
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "bench-templates";
+    const TemporaryFolder temporary;
+    const std::filesystem::path folder = temporary.GetPath();
     std::filesystem::create_directories(folder / "templates");
     std::filesystem::create_directories(folder / "art/tiles");
     // Templates only look whether a picture is there.

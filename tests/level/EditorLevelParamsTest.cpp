@@ -1,6 +1,6 @@
 #include "level/authoring/EditorLevelParams.h"
-#include "app/TemporaryFolder.h"
 #include "engine/core/Runtime.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/scene/Templates.h"
 #include <filesystem>
 #include <fstream>

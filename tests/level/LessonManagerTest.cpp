@@ -1,5 +1,5 @@
 #include "level/lessons/LessonManager.h"
-#include "app/TemporaryFolder.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/UserFolder.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Text.h"

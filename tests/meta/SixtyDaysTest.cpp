@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "foundation/signals/LevelMeta.h"
 #include "meta/gacha/PinataDraw.h"
 #include "puzzle/LevelSignals.h"
@@ -26,7 +27,7 @@ protected:
             m_player->Step();
             m_player->userFolder.Finish();
         }
-        m_player = std::make_unique<PlayerServices>(m_folder.path, m_server.GetAddress());
+        m_player = std::make_unique<PlayerServices>(m_folder.GetPath(), m_server.GetAddress());
         m_player->clock->SetUtc(m_now);
         m_player->levels->LoadLocalData();
         m_player->remoteConfig->LoadLocalData();
@@ -151,7 +152,7 @@ protected:
     }
 
     const engine::LogCapture m_log;
-    const PlayerFolder m_folder;
+    const engine::TemporaryFolder m_folder;
     GameServer m_server;
     std::mt19937 m_random{60};
     engine::UtcTime m_now = sys_days(2027y / January / 4) + 8h;

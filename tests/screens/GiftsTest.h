@@ -2,6 +2,7 @@
 #include "app/CoreInstaller.h"
 #include "engine/Stage.h"
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/UserFolder.h"
 #include "engine/ui/Element.h"
 #include "engine/ui/Input.h"
@@ -102,8 +103,8 @@ private:
 
 class GiftsTest : public testing::Test {
 protected:
-    const PlayerFolder m_folder;
-    GiftedPlayer m_player{m_folder.path};
+    const engine::TemporaryFolder m_folder;
+    GiftedPlayer m_player{m_folder.GetPath()};
 };
 
 }

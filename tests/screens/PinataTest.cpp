@@ -1,3 +1,4 @@
+#include "engine/core/TemporaryFolder.h"
 #include "engine/ui/Button.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "screens/gifts/PopupPinata.h"
@@ -141,10 +142,10 @@ TEST_F(PinataTest, NothingIsLostOrPaidTwiceWhenTheGameIsKilled)
     while (!GetLastClaim())
         m_player.stage.GetRuntime().Step(0.05);
     ASSERT_TRUE(m_player.Get<UserFolder>().Finish());
-    const PlayerFolder left;
-    std::filesystem::copy(m_folder.path, left.path, std::filesystem::copy_options::recursive);
+    const TemporaryFolder left;
+    std::filesystem::copy(m_folder.GetPath(), left.GetPath(), std::filesystem::copy_options::recursive);
 
-    GiftedPlayer later(left.path);
+    GiftedPlayer later(left.GetPath());
     EXPECT_EQ(later.GetPossessions(), m_player.GetPossessions());
     EXPECT_FALSE(later.Get<GachaManager>().HasFreeGacha());
 }

@@ -1,6 +1,6 @@
 #include "app/CoreInstaller.h"
-#include "app/TemporaryFolder.h"
 #include "engine/Stage.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/UserFolder.h"
 #include "engine/ui/Text.h"
 #include "screens/AppManager.h"

@@ -2,6 +2,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/Record.h"
+#include "engine/core/TemporaryFolder.h"
 #include "foundation/CryptoUtility.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
@@ -22,8 +23,8 @@ TEST(BuildConfig, DevelopersCanReadThePlayersFilesOfEarlierVersions)
 
 TEST(BuildConfig, WithoutItsFileTheVersionIsThatOfTheProgram)
 {
-    const PlayerFolder folder;
-    const std::string file = folder.path + "/gameConfig.json";
+    const engine::TemporaryFolder folder;
+    const std::string file = folder.GetPath() + "/gameConfig.json";
     EXPECT_NE(BuildConfig::Load(file).buildVersion, "0.0.0");
     engine::WriteFileSafely(file, R"({"environment": "stage"})");
     const BuildConfig config = BuildConfig::Load(file, true);

@@ -1,5 +1,6 @@
 #include "services/Localization.h"
 #include "engine/core/Files.h"
+#include "engine/core/TemporaryFolder.h"
 #include "foundation/CsvReader.h"
 #include "services/LocalizedNumbers.h"
 #include "services/ServiceSignals.h"
@@ -51,13 +52,13 @@ protected:
 
     std::string Write(const std::string& name, const std::string& text)
     {
-        engine::WriteFileSafely(m_folder.path + "/" + name, text);
-        return m_folder.path + "/" + name;
+        engine::WriteFileSafely(m_folder.GetPath() + "/" + name, text);
+        return m_folder.GetPath() + "/" + name;
     }
 
-    PlayerFolder m_folder;
+    engine::TemporaryFolder m_folder;
     engine::Runtime m_runtime;
-    engine::UserFolder m_userFolder{m_folder.path};
+    engine::UserFolder m_userFolder{m_folder.GetPath()};
     engine::Preferences m_device{m_runtime, m_userFolder};
     TestOrvel m_orvel{m_runtime};
     TableServer m_server;
@@ -119,7 +120,7 @@ TEST_F(LocalizationTest, TakesTheNewestTextsThatItCanRead)
     m_server.table = Write("broken.csv", "<html>");
     LogIn(true);
     EXPECT_EQ(m_texts->GetString("generic.button.cancel"), "Never mind");
-    std::filesystem::remove(m_folder.path + "/newer.csv");
+    std::filesystem::remove(m_folder.GetPath() + "/newer.csv");
     m_server.table.clear();
     LogIn(true);
     EXPECT_EQ(m_texts->GetString("generic.button.cancel"), "Cancel");

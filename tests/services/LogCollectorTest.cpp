@@ -1,5 +1,6 @@
 #include "services/LogCollector.h"
 #include "engine/core/Files.h"
+#include "engine/core/TemporaryFolder.h"
 #include "tests/services/backend/CloudPlayer.h"
 #include <algorithm>
 #include <gtest/gtest.h>
@@ -15,7 +16,7 @@ protected:
     LogCollectorTest()
     {
         m_clock.SetWallClock(std::make_shared<engine::SteppedWallClock>(engine::UtcTime(std::chrono::hours(24 * 365))));
-        m_collector.emplace(m_clock, m_folder.path);
+        m_collector.emplace(m_clock, m_folder.GetPath());
     }
 
     void Say(LogCollector::LogType type, int times = 1)
@@ -25,11 +26,11 @@ protected:
     }
     std::string ReadLog() const
     {
-        const std::vector<std::string> files = engine::ListFiles(m_folder.path);
-        return files.empty() ? "" : engine::ReadFile(m_folder.path + "/" + files.front()).value();
+        const std::vector<std::string> files = engine::ListFiles(m_folder.GetPath());
+        return files.empty() ? "" : engine::ReadFile(m_folder.GetPath() + "/" + files.front()).value();
     }
 
-    PlayerFolder m_folder;
+    engine::TemporaryFolder m_folder;
     engine::Clock m_clock;
     std::optional<LogCollector> m_collector;
     int m_lines = 0;
@@ -66,30 +67,30 @@ TEST_F(LogCollectorTest, RemembersAllThatIsImportantAndTheNewestOfTheRest)
 
 TEST_F(LogCollectorTest, KeepsTheNewestFiles)
 {
-    const auto write = [&](const std::string& name) { engine::WriteFileSafely(m_folder.path + "/" + name, "old"); };
+    const auto write = [&](const std::string& name) { engine::WriteFileSafely(m_folder.GetPath() + "/" + name, "old"); };
     for (int day = 1; day <= 6; day++)
         write("zarn-" + std::to_string(100 - day) + "_1970-01-0" + std::to_string(day) + "-00-00-00.log");
     write("prefs.json");
     m_collector->DeleteOldLogFiles(LogCollector::MaxFilesCount);
-    const std::vector<std::string> files = engine::ListFiles(m_folder.path);
+    const std::vector<std::string> files = engine::ListFiles(m_folder.GetPath());
     EXPECT_EQ(files.size(), 5U);
     EXPECT_EQ(std::ranges::count(files, "zarn-97_1970-01-03-00-00-00.log"), 1);
     EXPECT_EQ(std::ranges::count(files, "zarn-98_1970-01-02-00-00-00.log"), 0);
     Say(Error);
     m_collector->DeleteOldLogFiles(0);
-    EXPECT_EQ(engine::ListFiles(m_folder.path).size(), 2U) << "this run goes on";
+    EXPECT_EQ(engine::ListFiles(m_folder.GetPath()).size(), 2U) << "this run goes on";
 }
 
 TEST(LogCollector, SendsItsFilesToTheMakersAndThenForgetsTheOldOnes)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     CloudPlayer::Device device;
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     ASSERT_TRUE(player.WaitForLogin());
     const std::string old = "zarn-1_1970-01-01-00-00-00.log";
-    engine::WriteFileSafely(folder.path + "/" + old, "old");
-    LogCollector collector(player.runtime.GetClock(), folder.path);
+    engine::WriteFileSafely(folder.GetPath() + "/" + old, "old");
+    LogCollector collector(player.runtime.GetClock(), folder.GetPath());
     collector.OnLogMessage("help", "stack", Error);
     std::string answer;
     const auto post = [&](bool all) {
@@ -102,7 +103,7 @@ TEST(LogCollector, SendsItsFilesToTheMakersAndThenForgetsTheOldOnes)
     device.cloud.isOnline = false;
     ASSERT_TRUE(post(true));
     EXPECT_EQ(answer, "no network");
-    EXPECT_TRUE(engine::ReadFile(folder.path + "/" + old));
+    EXPECT_TRUE(engine::ReadFile(folder.GetPath() + "/" + old));
 
     device.cloud.isOnline = true;
     ASSERT_TRUE(post(true));
@@ -110,7 +111,7 @@ TEST(LogCollector, SendsItsFilesToTheMakersAndThenForgetsTheOldOnes)
     ASSERT_EQ(device.cloud.logs.size(), 2U);
     EXPECT_TRUE(device.cloud.logs[0].content.ends_with("| Error | help\nstack\n"));
     EXPECT_EQ(device.cloud.logs[1].fileName, old);
-    EXPECT_FALSE(engine::ReadFile(folder.path + "/" + old));
+    EXPECT_FALSE(engine::ReadFile(folder.GetPath() + "/" + old));
 
     ASSERT_TRUE(post(false));
     EXPECT_TRUE(device.cloud.logs.back().fileName.starts_with("short_zarn-"));

@@ -1,4 +1,5 @@
 #include "services/NetworkManager.h"
+#include "engine/core/TemporaryFolder.h"
 #include "services/ServiceSignals.h"
 #include "tests/services/PlayerServices.h"
 #include "tools/cloud/GameServer.h"
@@ -9,8 +10,8 @@ namespace zarn {
 TEST(NetworkManager, ALoginLeadsStepByStepToTheGameServer)
 {
     GameServer server;
-    const PlayerFolder folder;
-    PlayerServices player(folder.path, server.GetAddress());
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath(), server.GetAddress());
     const auto countStarts
         = [&] { return std::ranges::count(player.orvel.analytics.events, std::string("app_start_state"), &TestAnalytics::Event::name); };
     // Somebody who played before there was any experience.

@@ -38,7 +38,6 @@
 #include "tests/Folders.h"
 #include "tests/services/TestScreens.h"
 #include <chrono>
-#include <filesystem>
 #include <thread>
 
 namespace zarn {
@@ -223,18 +222,6 @@ public:
 
 private:
     engine::Connection m_ticking;
-};
-
-// A new folder for one test.
-class PlayerFolder {
-public:
-    PlayerFolder() { mkdtemp(path.data()); }
-    ~PlayerFolder()
-    {
-        std::error_code ignored;
-        std::filesystem::remove_all(path, ignored);
-    }
-    std::string path = (std::filesystem::temp_directory_path() / "player-XXXXXX").string();
 };
 
 }

@@ -1,6 +1,7 @@
 #include "tools/captures/CaptureConfig.h"
 #include "audio/AudioSettings.h"
 #include "engine/core/Files.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/draw/ILayered.h"
 #include "engine/draw/PictureFile.h"
 #include "engine/ui/Image.h"
@@ -19,10 +20,8 @@
 #include "tests/level/LevelSceneTest.h"
 #include "tools/menu/DebugUI.h"
 #include "ui/effects/CounterValueAnimator.h"
-#include <filesystem>
 #include <map>
 #include <set>
-#include <unistd.h>
 
 using namespace engine;
 
@@ -147,7 +146,8 @@ TEST_F(CaptureConfigTest, FollowsThePlayersSoundOrImposesItsOwn)
 
 TEST_F(CaptureConfigTest, PhotographsTopsAndBottomsInEveryScenery)
 {
-    const std::string file = (std::filesystem::temp_directory_path() / ("zarn-sheet-" + std::to_string(getpid()))).string();
+    const TemporaryFolder folder;
+    const std::string file = folder.GetPath() + "/sheet";
     CaptureConfig captures(services, {.sheet = LevelSheet::Plan{.levels = {41}, .themes = {0, 4}, .file = file + ".png"}});
     captures.Init();
     for (int i = 0; i < 3000 && !stage.GetRuntime().HasQuit(); i++)
@@ -157,7 +157,6 @@ TEST_F(CaptureConfigTest, PhotographsTopsAndBottomsInEveryScenery)
     ASSERT_TRUE(sheet);
     EXPECT_EQ(sheet->GetSize(), Vec2(270, 4 * 480));
     const Bitmap bitmap = sheet->Draw(*ReadFile(sheet->GetPath()), 1);
-    std::filesystem::remove(sheet->GetPath());
     // Each shows something else in its middle; a closed curtain has one color there.
     std::set<std::set<std::uint32_t>> middles;
     for (int photo = 0; photo < 4; photo++) {

@@ -1,7 +1,7 @@
 #include "tools/cloud/CloudFolder.h"
 #include "app/CoreInstaller.h"
-#include "app/TemporaryFolder.h"
 #include "engine/Stage.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/UserFolder.h"
 #include "meta/events/CalendarEventManager.h"
 #include "meta/inventory/ItemOperations.h"

@@ -1,6 +1,6 @@
 #include "tools/menu/DebugUI.h"
-#include "app/TemporaryFolder.h"
 #include "engine/core/Preferences.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/ui/DebugGui.h"
 #include "level/carousel/BubbleCarousel.h"
 #include "meta/inventory/ZarnInventory.h"

@@ -1,5 +1,5 @@
-#include "app/TemporaryFolder.h"
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/UserFolder.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Element.h"

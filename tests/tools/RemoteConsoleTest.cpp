@@ -1,5 +1,6 @@
 #include "tools/console/RemoteConsole.h"
 #include "engine/Stage.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/ui/Element.h"
 #include "tests/Folders.h"
 #include <filesystem>
@@ -51,13 +52,14 @@ TEST_F(RemoteConsoleTest, ChangesTheFrameRateOnlyToANumber)
 
 TEST_F(RemoteConsoleTest, AnswersOnAPrivateFile)
 {
-    const std::filesystem::path file = std::filesystem::temp_directory_path() / ("zarn-console-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
+    const std::string file = folder.GetPath() + "/console";
     {
-        const RemoteConsole console(stage, file.string());
+        const RemoteConsole console(stage, file);
         EXPECT_EQ(std::filesystem::status(file).permissions(), std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
         const int client = socket(AF_UNIX, SOCK_STREAM, 0);
         sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
-        file.string().copy(address.sun_path, sizeof(address.sun_path) - 1);
+        file.copy(address.sun_path, sizeof(address.sun_path) - 1);
         ASSERT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
         // A line may come in parts.
         ASSERT_EQ(send(client, "target", 6, 0), 6);

@@ -1,12 +1,11 @@
 #include "engine/audio/DeviceMixer.h"
 #include "engine/core/Files.h"
+#include "engine/core/TemporaryFolder.h"
 #include "tests/engine/audio/Recorder.h"
 #include <SDL.h>
 #include <algorithm>
 #include <cstring>
-#include <filesystem>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 namespace engine {
 
@@ -72,7 +71,8 @@ TEST_F(MixerTest, NeverClicks)
 TEST_F(MixerTest, TheLoudspeakerNeverClicksWhenTheGamePausesOrEnds)
 {
     // A file takes its place.
-    const std::string file = testing::TempDir() + "loudspeaker-" + std::to_string(getpid());
+    const TemporaryFolder folder;
+    const std::string file = folder.GetPath() + "/loudspeaker";
     SDL_setenv("SDL_AUDIODRIVER", "disk", 1);
     SDL_setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
     {
@@ -87,7 +87,6 @@ TEST_F(MixerTest, TheLoudspeakerNeverClicksWhenTheGamePausesOrEnds)
         SDL_Delay(50);
     }
     const std::string played = ReadFile(file).value();
-    std::filesystem::remove(file);
     mixer.heard.resize(played.size() / sizeof(float));
     std::memcpy(mixer.heard.data(), played.data(), played.size());
     EXPECT_GT(mixer.GetLoudest(0, mixer.GetTime()), 0.1F);

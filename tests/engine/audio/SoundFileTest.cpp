@@ -1,10 +1,9 @@
 #include "engine/audio/SoundFile.h"
 #include "engine/core/Files.h"
+#include "engine/core/TemporaryFolder.h"
 #include "tests/Folders.h"
-#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 namespace engine {
 
@@ -40,7 +39,8 @@ void SealPage(std::string& file, std::size_t begin)
 TEST(SoundFile, SurvivesCraftedRecordings)
 {
     const std::string whole = ReadFile(CONTENT_FOLDER + "/sound/sfx/materials/wood_hit_2.ogg").value();
-    const std::string path = (std::filesystem::temp_directory_path() / ("sound-" + std::to_string(getpid()))).string();
+    const TemporaryFolder folder;
+    const std::string path = folder.GetPath() + "/crafted.ogg";
     // The second page says how everything behind it is to be unpacked.
     const std::size_t begin = whole.find("OggS", 1);
     const std::size_t end = begin + GetPageSize(whole, begin);
@@ -60,7 +60,6 @@ TEST(SoundFile, SurvivesCraftedRecordings)
             refused++;
         }
     }
-    std::filesystem::remove(path);
     EXPECT_GT(refused, 10);
 }
 

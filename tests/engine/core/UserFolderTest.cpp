@@ -3,6 +3,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Preferences.h"
+#include "engine/core/TemporaryFolder.h"
 #include <filesystem>
 #include <fstream>
 #include <gmock/gmock.h>
@@ -14,13 +15,6 @@ namespace {
 
 class UserFolderTest : public testing::Test {
 protected:
-    void SetUp() override
-    {
-        std::string pattern = (fs::temp_directory_path() / "user-XXXXXX").string();
-        m_path = mkdtemp(pattern.data());
-    }
-    void TearDown() override { fs::remove_all(m_path); }
-
     std::string Path(const std::string& name) const { return m_path + "/" + name; }
     void Spoil(const std::string& name, const std::string& content) const { std::ofstream(Path(name), std::ios::binary) << content; }
     // What a new start of the game finds under the name, when only content that begins with "good" makes sense.
@@ -37,7 +31,8 @@ protected:
     }
 
     LogCapture m_log;
-    std::string m_path;
+    const TemporaryFolder m_folder;
+    const std::string& m_path = m_folder.GetPath();
 };
 
 }

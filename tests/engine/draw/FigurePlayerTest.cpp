@@ -1,6 +1,7 @@
 #include "engine/draw/FigurePlayer.h"
 #include "engine/core/Json.h"
 #include "engine/core/Record.h"
+#include "engine/core/TemporaryFolder.h"
 #include "tests/Folders.h"
 #include <fstream>
 #include <gmock/gmock.h>
@@ -183,7 +184,8 @@ TEST(FigureRig, RefusesWhatContradictsItself)
         {R"({"parts": [{"name": "a"}], "clips": {"GO": {"length": 1, "parts": {"a": {"move": [[0, 1, 1], [0, 1, 1, "swift"]]}}}}})", "move/1"},
         {R"({"parts": [{"name": "a"}], "clips": {"GO": {"length": 1, "parts": {"a": {"rotate": [[0.5, 1], [0, 1]]}}}}})", "order"},
     };
-    const std::string file = testing::TempDir() + "rig.json";
+    const TemporaryFolder folder;
+    const std::string file = folder.GetPath() + "/rig.json";
     for (const auto& [text, complaint] : CASES) {
         std::ofstream(file) << text;
         try {

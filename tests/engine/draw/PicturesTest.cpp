@@ -1,5 +1,6 @@
 #include "TestScreen.h"
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/draw/PictureSet.h"
 #include <SDL_image.h>
 #include <filesystem>
@@ -21,7 +22,6 @@ protected:
         Write("scenery/slices.json", "{}");
         WriteBox("red");
     }
-    ~PicturesTest() override { fs::remove_all(folder); }
 
     void Write(const std::string& name, const std::string& text) { std::ofstream(art / name) << text; }
     void WriteBox(const std::string& color)
@@ -52,7 +52,8 @@ protected:
         return {static_cast<float>(middle[0]) / 255, static_cast<float>(middle[1]) / 255, static_cast<float>(middle[2]) / 255, 1};
     }
 
-    const fs::path folder = fs::path(testing::TempDir()) / ("pictures-" + std::to_string(::getpid()));
+    const TemporaryFolder temporary;
+    const fs::path folder = temporary.GetPath();
     const fs::path art = folder / "art";
     TestScreen screen;
 };

@@ -1,4 +1,5 @@
 #include "engine/scene/ClipPlayer.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/ITinted.h"
 #include "engine/scene/Templates.h"
@@ -149,13 +150,12 @@ TEST_F(ClipPlayerTest, GoesOnWithoutWhatWasDestroyed)
 
 TEST_F(ClipPlayerTest, TemplatesNameClipsByTheirFiles)
 {
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "clips-of-templates";
-    std::filesystem::create_directories(folder / "templates");
-    std::ofstream(folder / "turn.json") << R"({"length": 0.1, "objects": {"": {"rotate": [[0, 45]]}}})";
-    std::ofstream(folder / "templates/sign.json") << R"({"ClipPlayer": {"clips": {"TURN": "turn"}, "starts": "TURN"}})";
-    Templates templates(tree, folder);
+    const TemporaryFolder folder;
+    std::filesystem::create_directories(folder.GetPath() + "/templates");
+    std::ofstream(folder.GetPath() + "/turn.json") << R"({"length": 0.1, "objects": {"": {"rotate": [[0, 45]]}}})";
+    std::ofstream(folder.GetPath() + "/templates/sign.json") << R"({"ClipPlayer": {"clips": {"TURN": "turn"}, "starts": "TURN"}})";
+    Templates templates(tree, folder.GetPath());
     EXPECT_EQ(templates.Create(TemplateName("sign"), room).GetRotation(), 45);
-    std::filesystem::remove_all(folder);
 }
 
 TEST_F(ClipPlayerTest, NamesWhatItDoesNotFind)

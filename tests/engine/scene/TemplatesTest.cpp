@@ -1,4 +1,5 @@
 #include "engine/scene/Templates.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Container.h"
 #include <filesystem>
@@ -82,8 +83,6 @@ class TemplatesTest : public testing::Test {
 protected:
     void SetUp() override
     {
-        std::string pattern = (fs::temp_directory_path() / "content-XXXXXX").string();
-        m_folder = mkdtemp(pattern.data());
         m_container.Add<Wallet>();
         m_tree.GetRoot().SetContainer(m_container);
         m_templates = std::make_unique<Templates>(m_tree, m_folder);
@@ -98,7 +97,6 @@ protected:
             ],
         })json");
     }
-    void TearDown() override { fs::remove_all(m_folder); }
 
     void Write(const std::string& name, std::string_view text)
     {
@@ -111,7 +109,8 @@ protected:
     Runtime m_runtime;
     Container m_container;
     SceneTree m_tree{m_runtime};
-    std::string m_folder;
+    const TemporaryFolder m_temporary;
+    const std::string& m_folder = m_temporary.GetPath();
     std::unique_ptr<Templates> m_templates;
 };
 

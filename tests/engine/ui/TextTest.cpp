@@ -1,12 +1,13 @@
 #include "engine/ui/Text.h"
 #include "engine/draw/Fonts.h"
 #include "engine/draw/LetterPictures.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Picture.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Container.h"
 #include "engine/scene/SceneTree.h"
 #include "tests/Folders.h"
-#include <SDL_image.h>
 #include <chrono>
 #include <gtest/gtest.h>
 #include <thread>
@@ -37,17 +38,11 @@ protected:
         screen.Update();
         tree.GetRoot().Draw(screen.GetPainter());
         screen.Show();
-        const std::string file = testing::TempDir() + testing::UnitTest::GetInstance()->current_test_info()->name() + ".png";
-        screen.GetPainter().SavePng(file);
-        SDL_Surface* loaded = IMG_Load(file.c_str());
-        SDL_Surface* picture = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+        const Pixels picture = screen.GetPainter().Photograph();
         const Vec2 at = screen.GetView().WorldToScreen(world);
-        const int row = picture->h - 1 - static_cast<int>(at.y);
-        const auto* pixel = static_cast<const Uint8*>(picture->pixels) + row * picture->pitch + static_cast<int>(at.x) * 4;
-        const Color color{std::round(pixel[0] / 255.0F), std::round(pixel[1] / 255.0F), std::round(pixel[2] / 255.0F), 1};
-        SDL_FreeSurface(picture);
-        SDL_FreeSurface(loaded);
-        return color;
+        const int row = picture.height - 1 - static_cast<int>(at.y);
+        const std::uint8_t* pixel = &picture.rgba[static_cast<std::size_t>(row * picture.width + static_cast<int>(at.x)) * 4];
+        return {std::round(pixel[0] / 255.0F), std::round(pixel[1] / 255.0F), std::round(pixel[2] / 255.0F), 1};
     }
 
     Screen screen{{.width = 270, .height = 480, .headless = true, .artFolder = CONTENT_FOLDER + "/art"}};

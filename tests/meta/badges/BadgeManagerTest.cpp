@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/RecordCode.h"
+#include "engine/core/TemporaryFolder.h"
 #include "foundation/signals/LevelMeta.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "puzzle/LevelSignals.h"
@@ -27,7 +28,7 @@ const char* BADGES = R"({"badgeConfig": {
 class BadgeManagerTest : public testing::Test {
 protected:
     explicit BadgeManagerTest(const std::string& server = {})
-        : m_player(m_folder.path, server)
+        : m_player(m_folder.GetPath(), server)
     {
         m_player.remoteConfig->SetFromJson(BADGES);
         m_player.gameState->isRealGame = true;
@@ -64,7 +65,7 @@ protected:
     }
 
     const engine::LogCapture m_log;
-    const PlayerFolder m_folder;
+    const engine::TemporaryFolder m_folder;
     PlayerServices m_player;
 };
 
@@ -177,9 +178,9 @@ TEST(BadgeState, TakesTheFurtherOfTwoStates)
 TEST(BadgeSync, AsksTheServerWhenItKnowsSomethingNewer)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     GameServer server;
-    PlayerServices player(folder.path, server.GetAddress());
+    PlayerServices player(folder.GetPath(), server.GetAddress());
     player.LogIn("anna");
     ASSERT_TRUE(player.Synchronize());
 

@@ -1,3 +1,4 @@
+#include "engine/core/TemporaryFolder.h"
 #include "meta/inventory/ItemOperations.h"
 #include "tests/services/PlayerServices.h"
 #include <gmock/gmock.h>
@@ -14,8 +15,8 @@ const std::string DRIS = "tirlo_dris";
 
 TEST(CharacterDatabase, TokensLeadAsFarAsTheyReach)
 {
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     player.orvel.isOnline = true;
     CharacterDatabase& characters = *player.characters;
     EXPECT_EQ(characters.GetActiveLeftCharacter(), "tirlo_kavu");

@@ -1,4 +1,5 @@
 #include "meta/events/CalendarEventManager.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/events/EventMessageHandlers.h"
 #include "meta/events/EventScreens.h"
 #include "meta/events/NicknameGenerator.h"
@@ -34,7 +35,7 @@ protected:
     void Start()
     {
         player.reset();
-        player.emplace(folder.path, server.GetAddress());
+        player.emplace(folder.GetPath(), server.GetAddress());
         player->levels->LoadLocalData();
         player->progress->SetCurrentChapter(player->levels->GetChapterCount());
         player->progress->SetLastLevel(player->levels->GetLevelCountInChapter(player->levels->GetChapterCount()));
@@ -69,7 +70,7 @@ protected:
     }
 
     GameServer server;
-    PlayerFolder folder;
+    engine::TemporaryFolder folder;
     std::optional<PlayerServices> player;
     CalendarEventManager* events = nullptr;
 };

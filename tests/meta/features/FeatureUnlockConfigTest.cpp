@@ -1,4 +1,5 @@
 #include "meta/features/FeatureUnlockConfig.h"
+#include "engine/core/TemporaryFolder.h"
 #include "tests/services/PlayerServices.h"
 #include <gmock/gmock.h>
 
@@ -11,8 +12,8 @@ using enum UnlockableFeature;
 
 TEST(FeatureUnlockConfig, FeaturesOpenAlongTheSaga)
 {
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     player.levels->LoadLocalData();
     const auto& features = player.services.Get<FeatureUnlockConfig>();
     const auto setUnlocks

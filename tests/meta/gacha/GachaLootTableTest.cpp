@@ -1,4 +1,5 @@
 #include "engine/core/Enumeration.h"
+#include "engine/core/TemporaryFolder.h"
 #include "foundation/IGameRandom.h"
 #include "meta/gacha/GachaManager.h"
 #include "tests/services/PlayerServices.h"
@@ -73,7 +74,7 @@ TEST(GachaLootTable, TheLastAlternativeOwnsTheLowestNumbers)
 
 TEST(GachaLootTable, PresentsOfAFixedOrderComeFirstAndAcrossRestarts)
 {
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     const GachaLootTable onlyPresents{
         .tableName = "presents", .fixedOrderSets = {MakeSet({MakeItem("a", 0), MakeItem("b", 0)}), MakeSet({MakeItem("c", 0)})}};
     GachaLootTable thenChance = onlyPresents;
@@ -82,7 +83,7 @@ TEST(GachaLootTable, PresentsOfAFixedOrderComeFirstAndAcrossRestarts)
 
     std::string first, second;
     for (int opened = 0; opened < 5; opened++) {
-        PlayerServices player(folder.path);
+        PlayerServices player(folder.GetPath());
         // Neither the count nor what is filtered out matters to presents.
         first += Spell(onlyPresents.WithdrawItems(1, *player.gacha, {GachaRewardType::SoftCurrency})) + " ";
         second += Spell(thenChance.WithdrawItems(1, *player.gacha, {})) + " ";
@@ -92,7 +93,7 @@ TEST(GachaLootTable, PresentsOfAFixedOrderComeFirstAndAcrossRestarts)
     EXPECT_THAT(second, testing::MatchesRegex("(ab|ba) c x x x "));
 
     // Earlier versions may have had more of them.
-    const PlayerServices player(folder.path);
+    const PlayerServices player(folder.GetPath());
     player.gacha->SaveLootTableProgress("presents", 20);
     EXPECT_THAT(Spell(onlyPresents.WithdrawItems(1, *player.gacha, {})), testing::AnyOf("ab", "ba"));
 }

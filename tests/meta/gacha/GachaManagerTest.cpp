@@ -1,4 +1,5 @@
 #include "meta/gacha/GachaManager.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/gacha/PinataDraw.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
@@ -22,8 +23,8 @@ protected:
     void SetConfig(const std::string& json) { player.remoteConfig->SetFromJson(R"({"gachaConfig": )" + json + "}"); }
 
     const LogCapture log;
-    const PlayerFolder folder;
-    PlayerServices player{folder.path};
+    const TemporaryFolder folder;
+    PlayerServices player{folder.GetPath()};
     std::shared_ptr<SteppedWallClock> clock = std::make_shared<SteppedWallClock>(UtcTime(), hours(2));
 };
 
@@ -127,7 +128,7 @@ TEST_F(GachaManagerTest, AStarPinataLeadsToTheNextGoal)
     EXPECT_EQ(getLog(), "0-10 10-20 ");
     player.Step();
     player.userFolder.Finish();
-    const PlayerServices later(folder.path);
+    const PlayerServices later(folder.GetPath());
     EXPECT_EQ(later.progress->GetCurrentStarPinataState(), (StarPinataState{10, 20, 1}));
 }
 

@@ -1,5 +1,6 @@
 #include "meta/gacha/GachaProbabilityCalculator.h"
 #include "engine/core/Enumeration.h"
+#include "engine/core/TemporaryFolder.h"
 #include "tests/services/PlayerServices.h"
 #include <cmath>
 #include <gtest/gtest.h>
@@ -34,8 +35,8 @@ protected:
     }
     void GrowUp(const char* characterId) { player.characters->CheatSetCharacterLevel(characterId, 1000); }
 
-    const PlayerFolder folder;
-    PlayerServices player{folder.path};
+    const engine::TemporaryFolder folder;
+    PlayerServices player{folder.GetPath()};
     GachaProbabilityCalculator calculator;
 };
 

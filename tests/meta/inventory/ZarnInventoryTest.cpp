@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/inventory/InventorySerializer.h"
 #include "meta/inventory/ItemOperations.h"
 #include "tests/services/PlayerServices.h"
@@ -43,8 +44,8 @@ protected:
     }
 
     const engine::LogCapture m_log;
-    const PlayerFolder folder;
-    PlayerServices player{folder.path};
+    const engine::TemporaryFolder folder;
+    PlayerServices player{folder.GetPath()};
     ZarnInventory& inventory = *player.inventory;
 };
 

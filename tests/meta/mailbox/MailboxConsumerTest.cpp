@@ -1,5 +1,6 @@
 #include "meta/mailbox/MailboxConsumer.h"
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/mailbox/MessageHandler.h"
 #include "meta/mailbox/MessageHandlerFactory.h"
 #include "tests/services/PlayerServices.h"
@@ -50,7 +51,7 @@ private:
 class MailboxConsumerTest : public testing::Test {
 protected:
     MailboxConsumerTest()
-        : m_player(m_folder.path)
+        : m_player(m_folder.GetPath())
         , m_handlers(m_player.services)
     {
         m_player.services.Offer<MessageHandlerFactory>(m_handlers);
@@ -74,7 +75,7 @@ protected:
     }
 
     const engine::LogCapture m_log;
-    const PlayerFolder m_folder;
+    const engine::TemporaryFolder m_folder;
     PlayerServices m_player;
     NotingHandlers m_handlers;
     MailboxConsumer m_consumer;

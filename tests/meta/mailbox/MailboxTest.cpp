@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "services/ServiceSignals.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
@@ -26,8 +27,8 @@ constexpr MessageImportance ALL = Mandatory | Important | Discardable;
 TEST(Mailbox, TellsTheMostUrgentFirstAndNothingTwice)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    const PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    const PlayerServices player(folder.GetPath());
     Mailbox& mailbox = *player.mailbox;
     mailbox.AddMessage<Persistent>("rating_prompt", "", 1, Important);
     mailbox.AddMessage<Persistent>("feature", "Quests", 5, Mandatory);
@@ -52,10 +53,10 @@ TEST(Mailbox, TellsTheMostUrgentFirstAndNothingTwice)
 TEST(Mailbox, KeepsForEachPlayerWhatIsWorthKeeping)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     const std::string kept = "feature:Quests dailyquests:none ";
     {
-        PlayerServices player(folder.path);
+        PlayerServices player(folder.GetPath());
         player.mailbox->AddMessage<Mailbox::NonPersistentMessage>("tutorial", "character_upgrade", 1, Important);
         player.runtime.GetSignals().Get<GameSignals::DailyQuestsStarted>().Dispatch();
         // Late in the game's last frame.
@@ -64,7 +65,7 @@ TEST(Mailbox, KeepsForEachPlayerWhatIsWorthKeeping)
         player.Step();
         player.userFolder.Finish();
     }
-    PlayerServices player(folder.path);
+    PlayerServices player(folder.GetPath());
     EXPECT_EQ(Describe(player.mailbox->GetMessages(ALL)), kept);
 
     player.LogIn("anna");

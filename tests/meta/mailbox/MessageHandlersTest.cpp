@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/SceneTree.h"
 #include "meta/gacha/PinataMessageHandler.h"
@@ -31,7 +32,7 @@ private:
 class MessageHandlersTest : public testing::Test {
 protected:
     MessageHandlersTest()
-        : m_player(m_folder.path)
+        : m_player(m_folder.GetPath())
         , m_factory(m_player.services)
     {
         m_player.services.Offer<ITutorialManager>(m_tutorials);
@@ -51,7 +52,7 @@ protected:
     }
 
     const engine::LogCapture m_log;
-    const PlayerFolder m_folder;
+    const engine::TemporaryFolder m_folder;
     PlayerServices m_player;
     TestTutorials m_tutorials;
     MessageHandlerFactoryImplementation m_factory;

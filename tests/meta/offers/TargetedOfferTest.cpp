@@ -1,5 +1,6 @@
 #include "meta/offers/TargetedOffer.h"
 #include "engine/core/Object.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/inventory/ItemOperations.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
@@ -59,8 +60,8 @@ protected:
     int Count(const std::string& id) const { return player.offers->GetOfferById(id)->GetTriggerCount(); }
 
     const LogCapture log;
-    const PlayerFolder folder;
-    PlayerServices player{folder.path};
+    const TemporaryFolder folder;
+    PlayerServices player{folder.GetPath()};
     LevelWinCondition level15{10};
 };
 
@@ -164,7 +165,7 @@ TEST_F(TargetedOfferTest, WhatHasBegunRunsToItsEndThroughANewConfigurationAndARe
     player.Step();
     player.userFolder.Finish();
 
-    PlayerServices later(folder.path);
+    PlayerServices later(folder.GetPath());
     later.clock->SetUtc(player.clock->GetUtc() + 1min);
     later.remoteConfig->SetFromJson(R"({"targetedOfferConfig": {"targetedOffers": []}})");
     later.offers->InitializeOffers();

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/quests/DailyQuestGenerator.h"
 #include "meta/quests/QuestScreens.h"
 #include "puzzle/LevelSignals.h"
@@ -29,7 +30,7 @@ constexpr engine::UtcTime EVENING = sys_days(2027y / January / 4) + 23h + 30min;
 class QuestManagerTest : public testing::Test {
 protected:
     QuestManagerTest()
-        : m_player(m_folder.path)
+        : m_player(m_folder.GetPath())
         , m_quests(*m_player.quests)
     {
         m_player.clock->SetUtc(EVENING);
@@ -82,7 +83,7 @@ protected:
     }
 
     const engine::LogCapture m_log;
-    const PlayerFolder m_folder;
+    const engine::TemporaryFolder m_folder;
     PlayerServices m_player;
     QuestManager& m_quests;
 };
@@ -155,11 +156,11 @@ TEST_F(QuestManagerTest, StayDoneAlthoughTheGameEndsAtOnce)
     Pop(2);
     m_player.Step();
     m_player.userFolder.Finish();
-    EXPECT_EQ(PlayerServices(m_folder.path).quests->GetQuests().front()->state, QuestState::Completed);
+    EXPECT_EQ(PlayerServices(m_folder.GetPath()).quests->GetQuests().front()->state, QuestState::Completed);
     Claim(m_quests.GetQuests().front());
     m_player.Step();
     m_player.userFolder.Finish();
-    EXPECT_EQ(PlayerServices(m_folder.path).quests->GetQuests().front()->state, QuestState::Rewarded) << "it would be paid again";
+    EXPECT_EQ(PlayerServices(m_folder.GetPath()).quests->GetQuests().front()->state, QuestState::Rewarded) << "it would be paid again";
 }
 
 TEST_F(QuestManagerTest, WhatWasDoneBeforeItBeganIsNotForgottenWhileTheGameIsClosed)
@@ -176,7 +177,7 @@ TEST_F(QuestManagerTest, AreStillTheSameAfterARestart)
     Pop(2);
     PassTime(1s);
     m_player.userFolder.Finish();
-    const PlayerServices later(m_folder.path);
+    const PlayerServices later(m_folder.GetPath());
     EXPECT_EQ(Show(later.quests->GetQuests()), Show(m_quests.GetQuests()));
     EXPECT_EQ(later.quests->GetNextDailyQuestCreateTime(), m_quests.GetNextDailyQuestCreateTime());
     EXPECT_TRUE(later.quests->GetHasRefreshedQuests()) << "the player has not looked at them yet";

@@ -1,4 +1,5 @@
 #include "engine/core/Enumeration.h"
+#include "engine/core/TemporaryFolder.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
 
@@ -26,8 +27,8 @@ TEST(Shop, ShowsWhatTheCatalogWants)
 
 TEST(Shop, FollowsANewCatalog)
 {
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     const ShopConfig& shop = player.services.Get<ShopManager>().GetConfig();
     EXPECT_NE(shop.FindProduct("gems_060"), nullptr);
     player.remoteConfig->SetFromJson(R"({"shopConfig": {"products": [{"productId": "gems_070"}]}})");
@@ -51,8 +52,8 @@ TEST(Shop, ARewardLeftToChanceHasNoTotal)
 
 TEST(Shop, EveryPurchaseEnds)
 {
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     const auto buy = [&](const std::string& productId) {
         std::string end = "open";
         player.store->Purchase(productId, {*player.store, [&] { end = "granted"; }}, {*player.store, [&] { end = "failed"; }});
@@ -70,9 +71,9 @@ TEST(Shop, EveryPurchaseEnds)
 
 TEST(Shop, WhatIsPaidIsHandedOverOnce)
 {
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     const auto buy = [&folder](bool isScreenOpen) {
-        PlayerServices player(folder.path);
+        PlayerServices player(folder.GetPath());
         // A screen takes it; without one, the store sees to it.
         const auto take = [&] {
             EXPECT_TRUE(player.inventory->HasUnclaimedBundles());
@@ -87,14 +88,14 @@ TEST(Shop, WhatIsPaidIsHandedOverOnce)
     };
     buy(true);
     buy(false);
-    EXPECT_EQ(PlayerServices(folder.path).inventory->GetHardCurrency(), 120);
+    EXPECT_EQ(PlayerServices(folder.GetPath()).inventory->GetHardCurrency(), 120);
 }
 
 // All that the shop and the offers name can be bought, and means something.
 TEST(Shop, TheGamesOwnProductsAreForSale)
 {
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     const ShopConfig& shop = player.services.Get<ShopManager>().GetConfig();
     for (const ShopConfig::Product& product : shop.GetAllProducts())
         EXPECT_TRUE(player.store->FindItem(product->productId)) << product->productId;

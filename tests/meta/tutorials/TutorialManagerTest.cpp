@@ -1,4 +1,5 @@
 #include "meta/tutorials/TutorialManager.h"
+#include "engine/core/TemporaryFolder.h"
 #include "puzzle/LevelSignals.h"
 #include "puzzle/goals/LevelWinCondition.h"
 #include "tests/services/PlayerServices.h"
@@ -59,8 +60,8 @@ constexpr const char* ONE_OF_EACH = R"({"tutorialConfig": {"tutorialsEnabled": t
 TEST(TutorialManager, TeachesWhatIsNewInEachLevel)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     Lessons lessons(player);
     struct Case {
         int level;
@@ -84,8 +85,8 @@ TEST(TutorialManager, TeachesWhatIsNewInEachLevel)
 TEST(TutorialManager, ForgetsALessonOnceItIsNotNeeded)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     Lessons lessons(player);
     player.remoteConfig->SetFromJson(ONE_OF_EACH);
     lessons.GoTo(7);
@@ -117,8 +118,8 @@ TEST(TutorialManager, ForgetsALessonOnceItIsNotNeeded)
 TEST(TutorialManager, KnowsWhatEarlierVersionsHaveTaught)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     Lessons lessons(player);
     lessons.GoTo(1);
     player.prefs->SetInt("matching_tutorial_shown", 1);
@@ -130,8 +131,8 @@ TEST(TutorialManager, KnowsWhatEarlierVersionsHaveTaught)
 TEST(TutorialManager, FollowsANewConfigurationFromTheNextLevelOn)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     Lessons lessons(player);
     lessons.GoTo(9);
     EXPECT_EQ(lessons.GetAll(), "hammer");
@@ -149,8 +150,8 @@ TEST(TutorialManager, FollowsANewConfigurationFromTheNextLevelOn)
 TEST(TutorialManager, AnnouncesThePremiumPinataToThoseWhoKnowTheFirst)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     player.levels->LoadLocalData();
     const Lessons lessons(player);
     const auto isAnnounced = [&] {

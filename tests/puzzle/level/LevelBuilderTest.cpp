@@ -1,6 +1,7 @@
 #include "puzzle/level/LevelBuilder.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "puzzle/level/LevelData.h"
 #include "puzzle/level/TileDataEncoder.h"
 #include "puzzle/tiles/TileTypeEncoder.h"
@@ -158,7 +159,8 @@ TEST(LevelBuilder, RefusesNumbersThatNoSumCouldHold)
 
 TEST(LevelBuilder, ReadsFiles)
 {
-    const std::string file = testing::TempDir() + "LevelBuilderTest.level";
+    const engine::TemporaryFolder folder;
+    const std::string file = folder.GetPath() + "/drawn.level";
     std::ofstream(file) << R"({"moveLimit": 9, "levelObjectiveType": 13, "segmentData": {"height": 1, "tileData": [0,0,0,0,0,0,0,0,0,0,0]}})";
     const std::optional<Level> level = LevelBuilder::LoadLevelFromFile(file);
     ASSERT_TRUE(level);

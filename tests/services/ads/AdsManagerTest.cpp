@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "tests/services/backend/CloudPlayer.h"
 #include <gtest/gtest.h>
 
@@ -19,9 +20,9 @@ protected:
     }
 
     const engine::LogCapture log;
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     CloudPlayer::Device device;
-    CloudPlayer player{folder.path, device};
+    CloudPlayer player{folder.GetPath(), device};
     engine::Object owner;
     std::string outcome;
 };

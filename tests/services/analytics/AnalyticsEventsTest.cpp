@@ -1,4 +1,5 @@
 #include "services/analytics/AnalyticsEvents.h"
+#include "engine/core/TemporaryFolder.h"
 #include "foundation/FPS.h"
 #include "foundation/signals/LevelMeta.h"
 #include "meta/badges/BadgeState.h"
@@ -22,8 +23,8 @@ class AnalyticsEventsTest : public testing::Test {
 protected:
     AnalyticsEventsTest() { player.levels->LoadLocalData(); }
 
-    PlayerFolder folder;
-    PlayerServices player{folder.path};
+    engine::TemporaryFolder folder;
+    PlayerServices player{folder.GetPath()};
     AnalyticsEvents* analytics = player.analytics;
 };
 

@@ -1,5 +1,6 @@
 #include "services/analytics/PlaytestStatistics.h"
 #include "engine/core/Runtime.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/UserFolder.h"
 #include "engine/scene/Container.h"
 #include "foundation/signals/ExtraTurnSource.h"
@@ -47,18 +48,18 @@ struct Playtest {
 
 TEST(PlaytestStatistics, GoOnInTheNextSession)
 {
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     const LevelMeta alone{"level_007", "PopAllBubbles", 30, "tirlo_kavu", ""};
     LevelMeta together = alone;
     together.grobCharacter = "grob_tolk";
     {
-        Playtest first(folder.path);
+        Playtest first(folder.GetPath());
         first.Play(alone, 100, std::nullopt);
         first.Play(alone, 900, 4, 5);
         first.Play(together, 700, 12);
         first.Play(alone, 200, std::nullopt);
     }
-    Playtest second(folder.path);
+    Playtest second(folder.GetPath());
     second.statistics.TestSerialization();
     EXPECT_EQ(second.statistics.Serialize().ToString(),
         "\"Level name\",\"Objective\",\"Turn count\",\"Tirlo\",\"Grob\",\"Attempts\",\"Passes\",\"Pass rate\",\"Turns left for each "

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/inventory/ItemOperations.h"
 #include "tests/services/backend/CloudPlayer.h"
 #include "tools/cloud/GameServer.h"
@@ -13,7 +14,7 @@ namespace {
 class LoginFlowTest : public testing::Test {
 protected:
     const engine::LogCapture log;
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     CloudPlayer::Device device;
 };
 
@@ -30,7 +31,7 @@ TEST_F(LoginFlowTest, AWholeSessionLogsInAndSynchronizes)
         return player.StepUntil([&] { return player.network->IsLoggedInAndOnline() && server.GetCount(ItemType::SoftCurrency) == coins; });
     };
     {
-        CloudPlayer player(folder.path, device, server.GetAddress());
+        CloudPlayer player(folder.GetPath(), device, server.GetAddress());
         EarnCoins(player, 12);
         ASSERT_TRUE(hasSynchronized(player, 12));
         EXPECT_THAT(player.logins, ElementsAre(Status::NewUser));
@@ -38,7 +39,7 @@ TEST_F(LoginFlowTest, AWholeSessionLogsInAndSynchronizes)
         EXPECT_EQ(player.orvel.GetFormattedCustomerId(), "10 001");
         EXPECT_GT(player.levels->GetChapterCount(), 0);
     }
-    CloudPlayer later(folder.path, device, server.GetAddress());
+    CloudPlayer later(folder.GetPath(), device, server.GetAddress());
     EXPECT_EQ(later.inventory->GetSoftCurrency(), 12);
     EarnCoins(later, 5);
     ASSERT_TRUE(hasSynchronized(later, 17));
@@ -49,7 +50,7 @@ TEST_F(LoginFlowTest, AWholeSessionLogsInAndSynchronizes)
 TEST_F(LoginFlowTest, WithoutANetworkOneFailureIsToldAndTheGameGoesOnUntilThereIsOne)
 {
     device.cloud.isOnline = false;
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     ASSERT_TRUE(player.WaitForLogin());
     EXPECT_GT(player.levels->GetChapterCount(), 0) << "those that came with the game";
     EarnCoins(player, 3);
@@ -68,7 +69,7 @@ TEST_F(LoginFlowTest, WithoutANetworkOneFailureIsToldAndTheGameGoesOnUntilThereI
 TEST_F(LoginFlowTest, ASocialAccountLeadsToItsPlayer)
 {
     device.network.user = "kavu";
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     ASSERT_TRUE(player.WaitForLogin());
     EXPECT_FALSE(player.orvel.IsFBConnected()) << "nobody is asked who has not asked for it";
     player.orvel.ConnectFB();
@@ -104,13 +105,13 @@ TEST_F(LoginFlowTest, ASocialAccountLeadsToItsPlayer)
 TEST_F(LoginFlowTest, APlayerWhoWasDeletedLeavesNothingBehind)
 {
     {
-        CloudPlayer player(folder.path, device);
+        CloudPlayer player(folder.GetPath(), device);
         ASSERT_TRUE(player.WaitForLogin());
         EarnCoins(player, 12);
         player.Step();
     }
     device.cloud.deletedPlayers.insert("player-1");
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     ASSERT_TRUE(player.WaitForLogin());
     EXPECT_THAT(player.logins, ElementsAre(Status::NewUser));
     EXPECT_EQ(player.prefs->GetCurrentUserId(), "player-2");
@@ -128,7 +129,7 @@ TEST_F(LoginFlowTest, APlayerWhoWasDeletedLeavesNothingBehind)
 TEST_F(LoginFlowTest, ANetworkThatDoesNotAnswerCountsAsNone)
 {
     device.cloud.isSilent = true;
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     const auto stepFor = [&](double seconds) {
         for (int frame = 0; frame < seconds * 60; frame++)
             player.Step();
@@ -153,7 +154,7 @@ TEST_F(LoginFlowTest, WaitsForTheTermsOfServiceAndGivesWayToANewLogin)
 {
     using enum Nimb::TosDialog::TosState;
     device.cloud.tosState = TosStateNotAccepted;
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     ASSERT_TRUE(player.StepUntil([&] { return bool(device.cloud.answerTos); }));
     std::exchange(device.cloud.answerTos, {})(TosStateNotAccepted);
     ASSERT_TRUE(device.cloud.answerTos) << "it is shown again";
@@ -176,7 +177,7 @@ TEST_F(LoginFlowTest, WaitsForTheTermsOfServiceAndGivesWayToANewLogin)
 TEST_F(LoginFlowTest, LeavingTheAppDoesNotPassTheTermsOfService)
 {
     device.cloud.tosState = Nimb::TosDialog::TosState::TosStateNotAccepted;
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     ASSERT_TRUE(player.StepUntil([&] { return bool(device.cloud.answerTos); }));
     const auto answerOpenDialog = device.cloud.answerTos;
     player.runtime.Pause();
@@ -192,7 +193,7 @@ TEST_F(LoginFlowTest, LeavingTheAppDoesNotPassTheTermsOfService)
 TEST_F(LoginFlowTest, TheNoticeThatDataWillBeErasedHoldsNobodyUp)
 {
     device.cloud.isErasureDue = true;
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     ASSERT_TRUE(player.WaitForLogin());
     ASSERT_TRUE(player.StepUntil([&] { return bool(device.cloud.dismissErasure); }));
 
@@ -220,7 +221,7 @@ TEST_F(LoginFlowTest, TheNoticeThatDataWillBeErasedHoldsNobodyUp)
 
 TEST_F(LoginFlowTest, ReturningAfterMoreThanTwoMinutesLogsInAgain)
 {
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     ASSERT_TRUE(player.WaitForLogin());
     const auto leaveFor = [&](std::chrono::seconds time) {
         player.runtime.Pause();
@@ -236,7 +237,7 @@ TEST_F(LoginFlowTest, ReturningAfterMoreThanTwoMinutesLogsInAgain)
 
 TEST_F(LoginFlowTest, TheTokenIsRenewedWhenItHasRunOutOrSomebodyInsists)
 {
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     ASSERT_TRUE(player.WaitForLogin());
     const auto mustWait = [&](bool force) {
         const engine::RoutineHandle updating = player.runtime.GetRoutines().Begin(player.orvel.UpdateAccessToken(force));
@@ -257,7 +258,7 @@ TEST_F(LoginFlowTest, TheTokenIsRenewedWhenItHasRunOutOrSomebodyInsists)
 TEST_F(LoginFlowTest, ListsOfFilesArriveOneAfterTheOtherAlsoAcrossALogin)
 {
     device.cloud.files = {{"a", "/a"}, {"b", "/b"}};
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     ASSERT_TRUE(player.WaitForLogin());
     // What the game itself loads after a login comes first.
     for (int frame = 0; frame < 5 * 60; frame++)

@@ -1,5 +1,6 @@
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "foundation/AssetUtility.h"
 #include "tests/services/backend/CloudPlayer.h"
 #include <gmock/gmock.h>
@@ -22,7 +23,7 @@ protected:
     // The levels are a zip like any other.
     void Serve(const std::string& name)
     {
-        const std::string file = folder.path + "/" + name + ".zip";
+        const std::string file = folder.GetPath() + "/" + name + ".zip";
         engine::WriteFileSafely(file, *engine::ReadFile(CONTENT_FOLDER + "/LevelData/levels.zip"));
         device.cloud.files[name] = file;
         device.cloud.metadata[name] = {.hash = "hash of " + name, .size = 100};
@@ -36,7 +37,7 @@ protected:
     }
 
     const engine::LogCapture log;
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     CloudPlayer::Device device;
     std::vector<std::int64_t> downloadSizes;
 };
@@ -46,7 +47,7 @@ protected:
 TEST_F(AssetBundleManagerTest, WithoutANetworkWhatCameWithTheGameIsThere)
 {
     device.cloud.isOnline = false;
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     EXPECT_TRUE(player.bundles.GetBundleAsync("chapter1").HasFailed()) << "too early";
     Start(player);
     EXPECT_TRUE(player.bundles.RequiresDownload()) << "chapter9 never came";
@@ -82,7 +83,7 @@ TEST_F(AssetBundleManagerTest, FetchesOnlyWhatIsNewAndOnlyWithConsent)
         Serve(name);
     device.cloud.files[AssetBundleDownloader::GetAssetBundlePlatformName()] = CONTENT_FOLDER;
     {
-        CloudPlayer player(folder.path, device);
+        CloudPlayer player(folder.GetPath(), device);
         Start(player);
         EXPECT_TRUE(player.bundles.RequiresDownload());
         EXPECT_THAT(downloadSizes, testing::IsEmpty());
@@ -90,14 +91,14 @@ TEST_F(AssetBundleManagerTest, FetchesOnlyWhatIsNewAndOnlyWithConsent)
         player.Step();
     }
     {
-        CloudPlayer player(folder.path, device);
+        CloudPlayer player(folder.GetPath(), device);
         Start(player);
         EXPECT_FALSE(player.bundles.RequiresDownload());
         EXPECT_TRUE(player.bundles.GetBundleAsync("chapter9").GetAssetBundle()->Read("level_001"));
         player.Step();
     }
     device.cloud.metadata["chapter1"].hash = "another";
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     Start(player);
     EXPECT_THAT(downloadSizes, ElementsAre(200, 100));
     EXPECT_THAT(device.cloud.loads.back(), ElementsAre("chapter1"));
@@ -110,7 +111,7 @@ TEST_F(AssetBundleManagerTest, FetchesOnlyWhatIsNewAndOnlyWithConsent)
 TEST_F(AssetBundleManagerTest, RefusesACatalogInWhichSomethingIsMissing)
 {
     Serve("chapter1");
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     Start(player);
     EXPECT_TRUE(log.Has(engine::LogLevel::Error, "(ErrorAssetNotFound: 'Could not download metadata for all required assets')\nFailed: chapter9"));
 }

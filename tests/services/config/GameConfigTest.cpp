@@ -1,4 +1,5 @@
 #include "services/config/GameConfig.h"
+#include "engine/core/TemporaryFolder.h"
 #include "tests/services/PlayerServices.h"
 #include <gtest/gtest.h>
 
@@ -6,8 +7,8 @@ namespace zarn {
 
 TEST(GameConfig, TakesOverWhatANewConfigurationHasAndKeepsTheRest)
 {
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     const GameConfig& config = *player.config;
     const auto rewards = config.GetRewardConfig().GetConfigData();
     player.remoteConfig->SetFromJson(R"({"gameConfig": {"featureUnlocks": [{"sagaLevel": 5, "unlockedFeature": "Powerup_Hammer"}]}})");

@@ -1,5 +1,6 @@
 #include "services/config/RemoteAppConfig.h"
 #include "engine/core/Files.h"
+#include "engine/core/TemporaryFolder.h"
 #include "services/IServiceScreens.h"
 #include "services/ServiceSignals.h"
 #include "tests/services/backend/CloudPlayer.h"
@@ -34,9 +35,9 @@ protected:
     void WriteConfig(const std::string& json) { m_userFolder.Write(m_prefs.GetUserDataPath() + "/appConfig_1_4_2.json", json); }
 
     const RemoteAppConfigData m_shipped = RemoteAppConfigData::Load(CONTENT_FOLDER + "/balance");
-    PlayerFolder m_folder;
+    engine::TemporaryFolder m_folder;
     engine::Runtime m_runtime;
-    engine::UserFolder m_userFolder{m_folder.path};
+    engine::UserFolder m_userFolder{m_folder.GetPath()};
     engine::Preferences m_device{m_runtime, m_userFolder};
     BuildConfig m_build{.buildVersion = "1.4.2", .playerFileKey = "key", .playerFileSalt = "salt"};
     UserPrefs m_prefs{m_runtime, m_userFolder, m_device, m_build};
@@ -89,14 +90,14 @@ TEST_F(RemoteAppConfigTest, HoldsAVersionThatIsTooOld)
 
 TEST(RemoteAppConfig, WhatWasFetchedAlsoHoldsWithoutANetwork)
 {
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     CloudPlayer::Device device;
     device.cloud.configuration = R"({"gameConfig": {"fbRewardBucket": "fetched"}})";
     device.cloud.signature = "signed";
-    const std::string versions = folder.path + "/served.json";
+    const std::string versions = folder.GetPath() + "/served.json";
     device.cloud.files[RemoteAppConfig::FORCED_VERSIONS_FILE_NAME] = versions;
     const auto start = [&] {
-        CloudPlayer player(folder.path, device);
+        CloudPlayer player(folder.GetPath(), device);
         const bool isReady
             = player.StepUntil([&] { return player.remoteConfig->IsConfigsLoaded() || player.screens.GetFirst<ForcedUpdateScreen>(); });
         EXPECT_TRUE(isReady);

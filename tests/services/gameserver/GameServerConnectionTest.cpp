@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/inventory/ItemOperations.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "services/ServiceSignals.h"
@@ -28,8 +29,8 @@ protected:
 
     const engine::LogCapture log;
     GameServer server;
-    PlayerFolder folder;
-    PlayerServices player{folder.path, server.GetAddress()};
+    engine::TemporaryFolder folder;
+    PlayerServices player{folder.GetPath(), server.GetAddress()};
     GameServerConnection& connection = player.network->GetConnection();
 };
 
@@ -178,7 +179,7 @@ TEST_F(GameServerConnectionTest, AnAnswerThatWasLostPaysNothingTwice)
         player.Step();
         player.userFolder.Finish();
     }
-    PlayerServices later(folder.path, server.GetAddress());
+    PlayerServices later(folder.GetPath(), server.GetAddress());
     later.orvel.isOnline = true;
     later.inventory->Apply<InventoryDepositOperation>("Level", ItemType::SoftCurrency, 1);
     ASSERT_TRUE(later.Synchronize());
@@ -324,7 +325,7 @@ TEST_F(GameServerConnectionTest, ANewDeviceGoesOnWhereThePlayerWas)
     const auto item = [](ItemType type, int count, const std::string& id = {}, int level = 1) {
         return RawInventoryItem{.type = static_cast<int>(type), .id = id, .count = count, .level = level};
     };
-    server.KeepBooks(folder.path + "/books.json",
+    server.KeepBooks(folder.GetPath() + "/books.json",
         {.curChapter = 3,
             .lastLevel = 7,
             .lastOperationId = 400,
@@ -346,7 +347,7 @@ TEST_F(GameServerConnectionTest, ANewDeviceGoesOnWhereThePlayerWas)
     // At the next start there is no network.
     player.Step();
     player.userFolder.Finish();
-    const PlayerServices later(folder.path);
+    const PlayerServices later(folder.GetPath());
     EXPECT_EQ(later.progress->GetCurrentStarPinataState(), (StarPinataState{15, 30, 1}));
     EXPECT_FALSE(later.inventory->GetPlayerProfile().HasFreeExtra5Moves());
 
@@ -359,7 +360,7 @@ TEST_F(GameServerConnectionTest, ANewDeviceGoesOnWhereThePlayerWas)
 
 TEST_F(GameServerConnectionTest, WhatComesOnlyOnceIsNotGivenAgainByAnAnswerThatDoesNotKnowIt)
 {
-    server.KeepBooks(folder.path + "/books.json",
+    server.KeepBooks(folder.GetPath() + "/books.json",
         {.profile = PlayerProfileResponse{.id = "player"},
             .inventory = InventoryResponse(),
             .starGacha = StarGachaResponse{.prevStarRequirement = 0, .curStarRequirement = 15}});
@@ -371,7 +372,7 @@ TEST_F(GameServerConnectionTest, WhatComesOnlyOnceIsNotGivenAgainByAnAnswerThatD
 
     player.Step();
     player.userFolder.Finish();
-    const PlayerServices later(folder.path);
+    const PlayerServices later(folder.GetPath());
     for (const PlayerServices* start : {&std::as_const(player), &later}) {
         EXPECT_FALSE(start->inventory->GetPlayerProfile().HasFreeExtra5Moves());
         EXPECT_EQ(start->progress->GetCurrentStarPinataState(), (StarPinataState{15, 30, 1}));
@@ -571,7 +572,7 @@ TEST_F(GameServerConnectionTest, WhatIsChosenRightAfterAnUpdateIsNotLost)
     player.Step();
     player.userFolder.Finish();
 
-    PlayerServices later(folder.path, server.GetAddress());
+    PlayerServices later(folder.GetPath(), server.GetAddress());
     later.network->GetConnection().ChangeAvatar("grob_hesk");
     later.orvel.isOnline = true;
     ASSERT_TRUE(later.Synchronize());

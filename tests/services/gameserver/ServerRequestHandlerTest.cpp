@@ -1,4 +1,5 @@
 #include "services/gameserver/ServerRequestHandler.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/net/WebServer.h"
 #include "services/gameserver/ServerRequests.h"
 #include "tests/services/PlayerServices.h"
@@ -44,8 +45,8 @@ protected:
         const bool isNumber = request.path.find_first_not_of("0123456789") == std::string::npos;
         return engine::WebServer::Reply{.status = isNumber ? std::stoi(request.path) : 200, .body = request.method == "DELETE" ? "Gone." : "{}"};
     }};
-    PlayerFolder folder;
-    PlayerServices player{folder.path, server.GetAddress()};
+    engine::TemporaryFolder folder;
+    PlayerServices player{folder.GetPath(), server.GetAddress()};
 };
 
 }

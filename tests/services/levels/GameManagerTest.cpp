@@ -1,5 +1,6 @@
 #include "services/levels/GameManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/inventory/ProgressOperations.h"
 #include "tests/services/PlayerServices.h"
 #include <gmock/gmock.h>
@@ -53,8 +54,8 @@ protected:
         player.progress->SetLastLevel(place.level);
     }
 
-    PlayerFolder folder;
-    PlayerServices player{folder.path};
+    TemporaryFolder folder;
+    PlayerServices player{folder.GetPath()};
     TestScreens& screens = player.screens;
     WrittenScenes& scenes = player.scenes;
     GameManager* gameManager = player.gameManager;

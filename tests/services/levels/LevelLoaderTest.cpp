@@ -4,6 +4,7 @@
 #include "engine/core/Preferences.h"
 #include "engine/core/Record.h"
 #include "engine/core/Runtime.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/UserFolder.h"
 #include "engine/scene/Container.h"
 #include "services/ServiceSignals.h"
@@ -11,7 +12,6 @@
 #include "tests/services/levels/FakeBackend.h"
 #include <filesystem>
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 using namespace engine;
 using testing::ElementsAre;
@@ -34,7 +34,6 @@ protected:
             announcedTag = loader->GetLevelPackTag();
         });
     }
-    ~LevelLoaderTest() override { std::filesystem::remove_all(folder); }
 
     void LogIn() { runtime.GetSignals().Get<GameSignals::OnOrvelLogin>().Dispatch(backend); }
     std::optional<Level> Load(const std::string& name)
@@ -49,14 +48,14 @@ protected:
         LevelInfoConfig::LevelPack pack{.chapters = {{.name = name}}};
         for (int i = 1; i <= levelCount; i++)
             pack.chapters[0].levels.push_back({.levelName = "level_00" + std::to_string(i)});
-        const std::string path = folder.string() + "/" + name;
+        const std::string path = folder.GetPath() + "/" + name;
         WriteFileSafely(path + ".json", Record<LevelInfoConfig::LevelPack>::WriteText(pack));
         std::filesystem::copy_file(CONTENT_FOLDER + "/LevelData/levels.zip", path + ".zip", std::filesystem::copy_options::overwrite_existing);
         return {{LevelLoader::MANIFEST, path + ".json"}, {LevelLoader::LEVEL_PACK, path + ".zip"}};
     }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("level-loader-" + std::to_string(getpid()));
-    UserFolder userFolder{folder.string()};
+    const TemporaryFolder folder;
+    UserFolder userFolder{folder.GetPath()};
     Runtime runtime;
     Preferences preferences{runtime, userFolder};
     FakeBackend backend{runtime};
@@ -115,7 +114,7 @@ TEST_F(LevelLoaderTest, TakesTheNewestLevelsThatItCanGet)
     LogIn();
     EXPECT_EQ(loader->GetEndOfContentLevel(), 2) << "those that were fetched last";
     backend.isLoggedIn = false;
-    std::filesystem::remove(folder / "second.zip");
+    std::filesystem::remove(folder.GetPath() + "/second.zip");
     LogIn();
     EXPECT_GE(loader->GetEndOfContentLevel(), 120) << "the list alone is worth nothing";
     EXPECT_EQ(loadedCount, 4) << "those who wait for levels hear of every login";

@@ -1,5 +1,6 @@
 #include "services/player/GameProgress.h"
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/gacha/GachaConfig.h"
 #include "services/player/MockUserPrefs.h"
 #include "tests/services/PlayerServices.h"
@@ -21,9 +22,9 @@ protected:
     }
 
     const engine::LogCapture log;
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     engine::Runtime runtime;
-    engine::UserFolder userFolder{folder.path};
+    engine::UserFolder userFolder{folder.GetPath()};
     engine::Preferences device{runtime, userFolder};
     MockUserPrefs prefs{device};
     engine::Container services;
@@ -64,8 +65,8 @@ TEST_F(GameProgressTest, NoResultEverGetsWorse)
 TEST(GameProgress, OldScoresGetTheirStars)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     player.levels->LoadLocalData();
     player.progress->SaveScore(1, 1, player.levels->GetLevel(1, 1)->stars.twoStarsScore, 0);
     player.progress->SaveScore(1, 2, player.levels->GetLevel(1, 2)->stars.threeStarsScore, 1);

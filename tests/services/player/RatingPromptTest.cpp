@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/mailbox/MessageScreens.h"
 #include "meta/mailbox/RatingMessageHandler.h"
 #include "puzzle/LevelSignals.h"
@@ -24,8 +25,8 @@ void WinLevel(PlayerServices& player, int level, bool playedBefore)
 TEST(RatingPrompt, AsksAfterTheFirstWinOfCertainLevels)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     player.remoteConfig->SetFromJson(R"({"gameConfig": {"ratingPromptSagaLevels": [20]}})");
     WinLevel(player, 20, true);
     WinLevel(player, 21, false);
@@ -38,8 +39,8 @@ TEST(RatingPrompt, AsksAfterTheFirstWinOfCertainLevels)
 TEST(RatingPrompt, AsksInTheWayOfEachDevice)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     const auto ask = [&](engine::Platform platform, bool answer) {
         RatingMessageHandler handler(player.services, platform);
         const engine::RoutineHandle handling = player.runtime.GetRoutines().Begin(handler.HandleMessage(nullptr));

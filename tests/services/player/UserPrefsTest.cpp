@@ -1,5 +1,6 @@
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
+#include "engine/core/TemporaryFolder.h"
 #include "meta/inventory/ItemOperations.h"
 #include "tests/services/PlayerServices.h"
 #include <array>
@@ -49,7 +50,7 @@ public:
         m_process = fork();
         if (m_process == 0) {
             prctl(PR_SET_PDEATHSIG, SIGKILL);
-            EarnUntilKilled(m_folder.path, ends[1]);
+            EarnUntilKilled(m_folder.GetPath(), ends[1]);
         }
         close(ends[1]);
         m_pipe = ends[0];
@@ -77,7 +78,7 @@ private:
         m_process = 0;
     }
 
-    const PlayerFolder m_folder;
+    const engine::TemporaryFolder m_folder;
     pid_t m_process = 0;
     int m_pipe = 0;
     int m_confirmed = 0;
@@ -107,9 +108,9 @@ TEST(UserPrefs, NoConfirmedCoinIsLostWhenTheGameIsKilledWhileItSaves)
 
 TEST(UserPrefs, TheFirstLoginGivesEverythingToTheAccount)
 {
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     {
-        PlayerServices player(folder.path);
+        PlayerServices player(folder.GetPath());
         EXPECT_TRUE(player.prefs->GetCurrentUserId().starts_with("Local-"));
         const std::string localFile = player.userFolder.GetPath(player.prefs->GetUserDataPath() + "/prefs.json");
         player.Step();
@@ -119,9 +120,9 @@ TEST(UserPrefs, TheFirstLoginGivesEverythingToTheAccount)
         End(player);
         player.userFolder.Finish();
         EXPECT_FALSE(engine::ReadFile(localFile));
-        EXPECT_TRUE(engine::ReadFile(folder.path + "/users/anna/prefs.json")->starts_with("EN"));
+        EXPECT_TRUE(engine::ReadFile(folder.GetPath() + "/users/anna/prefs.json")->starts_with("EN"));
     }
-    const PlayerServices later(folder.path);
+    const PlayerServices later(folder.GetPath());
     EXPECT_EQ(later.prefs->GetCurrentUserId(), "anna");
     EXPECT_EQ(later.inventory->GetSoftCurrency(), 12);
 }
@@ -129,10 +130,10 @@ TEST(UserPrefs, TheFirstLoginGivesEverythingToTheAccount)
 TEST(UserPrefs, AFullDiskAtTheFirstLoginCostsNothing)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    const std::string inTheWay = folder.path + "/users/anna";
+    const engine::TemporaryFolder folder;
+    const std::string inTheWay = folder.GetPath() + "/users/anna";
     {
-        PlayerServices player(folder.path);
+        PlayerServices player(folder.GetPath());
         AddCoins(player, 12);
         End(player);
         engine::WriteFileSafely(inTheWay, "no folder can be made here");
@@ -147,31 +148,32 @@ TEST(UserPrefs, AFullDiskAtTheFirstLoginCostsNothing)
         End(player);
     }
     {
-        PlayerServices later(folder.path);
+        PlayerServices later(folder.GetPath());
         EXPECT_EQ(later.inventory->GetSoftCurrency(), 13);
         later.LogIn("anna");
         End(later);
     }
-    const PlayerServices last(folder.path);
+    const PlayerServices last(folder.GetPath());
     EXPECT_EQ(last.prefs->GetCurrentUserId(), "anna");
     EXPECT_EQ(last.inventory->GetSoftCurrency(), 13);
 }
 
 TEST(UserPrefs, AHandOverThatAKillCutShortIsRepeated)
 {
-    const PlayerFolder folder;
-    const PlayerFolder before;
+    const engine::TemporaryFolder folder;
+    const engine::TemporaryFolder before;
     {
-        PlayerServices player(folder.path);
+        PlayerServices player(folder.GetPath());
         AddCoins(player, 12);
         End(player);
-        std::filesystem::copy(folder.path, before.path, std::filesystem::copy_options::recursive);
+        std::filesystem::copy(folder.GetPath(), before.GetPath(), std::filesystem::copy_options::recursive);
         player.LogIn("anna");
         End(player);
     }
     // The account has its files, but the device does not know of it.
-    std::filesystem::copy(before.path, folder.path, std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
-    PlayerServices later(folder.path);
+    std::filesystem::copy(
+        before.GetPath(), folder.GetPath(), std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+    PlayerServices later(folder.GetPath());
     AddCoins(later, 5);
     later.Step();
     later.LogIn("anna");
@@ -181,23 +183,24 @@ TEST(UserPrefs, AHandOverThatAKillCutShortIsRepeated)
 
 TEST(UserPrefs, WhatWasPlayedSinceAHandOverStaysWhenTheDeviceDoesNotKnowOfIt)
 {
-    const PlayerFolder folder;
-    const PlayerFolder before;
+    const engine::TemporaryFolder folder;
+    const engine::TemporaryFolder before;
     {
-        PlayerServices player(folder.path);
+        PlayerServices player(folder.GetPath());
         AddCoins(player, 12);
         End(player);
-        std::filesystem::copy(folder.path, before.path, std::filesystem::copy_options::recursive);
+        std::filesystem::copy(folder.GetPath(), before.GetPath(), std::filesystem::copy_options::recursive);
         player.LogIn("anna");
         AddCoins(player, 5);
         End(player);
     }
     // As if the disk had refused the device's preferences all the time, for which the old files stay.
-    std::filesystem::copy(before.path, folder.path, std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.path + "/users"))
+    std::filesystem::copy(
+        before.GetPath(), folder.GetPath(), std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.GetPath() + "/users"))
         if (entry.path().string().find("Local-") != std::string::npos)
             std::filesystem::last_write_time(entry, entry.last_write_time() - std::chrono::hours(1));
-    PlayerServices later(folder.path);
+    PlayerServices later(folder.GetPath());
     EXPECT_EQ(later.inventory->GetSoftCurrency(), 17);
     later.LogIn("anna");
     EXPECT_EQ(later.inventory->GetSoftCurrency(), 17);
@@ -205,9 +208,9 @@ TEST(UserPrefs, WhatWasPlayedSinceAHandOverStaysWhenTheDeviceDoesNotKnowOfIt)
 
 TEST(UserPrefs, TheLastPlayerGoesOnWhenTheDeviceForgetsWhoItWas)
 {
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     {
-        PlayerServices player(folder.path);
+        PlayerServices player(folder.GetPath());
         player.LogIn("zoe");
         End(player);
         player.LogIn("anna");
@@ -219,11 +222,11 @@ TEST(UserPrefs, TheLastPlayerGoesOnWhenTheDeviceForgetsWhoItWas)
         End(player);
     }
     for (const char* preferences : {"", R"({"LastUserId": "nobody"})"}) {
-        std::filesystem::remove(folder.path + "/preferences.json.last");
-        std::filesystem::remove(folder.path + "/preferences.json");
+        std::filesystem::remove(folder.GetPath() + "/preferences.json.last");
+        std::filesystem::remove(folder.GetPath() + "/preferences.json");
         if (*preferences)
-            engine::WriteFileSafely(folder.path + "/preferences.json", preferences);
-        const PlayerServices later(folder.path);
+            engine::WriteFileSafely(folder.GetPath() + "/preferences.json", preferences);
+        const PlayerServices later(folder.GetPath());
         EXPECT_EQ(later.prefs->GetCurrentUserId(), "anna");
         EXPECT_EQ(later.inventory->GetSoftCurrency(), 12);
     }
@@ -231,8 +234,8 @@ TEST(UserPrefs, TheLastPlayerGoesOnWhenTheDeviceForgetsWhoItWas)
 
 TEST(UserPrefs, EveryPlayerFindsTheirOwnThings)
 {
-    const PlayerFolder folder;
-    PlayerServices player(folder.path);
+    const engine::TemporaryFolder folder;
+    PlayerServices player(folder.GetPath());
     player.LogIn("anna");
     AddCoins(player, 12);
     player.progress->SaveScore(1, 1, 500, 3);
@@ -254,16 +257,16 @@ TEST(UserPrefs, EveryPlayerFindsTheirOwnThings)
     player.progress->DebugResetEverything();
     EXPECT_EQ(player.inventory->GetSoftCurrency(), 0);
     End(player);
-    EXPECT_FALSE(engine::ReadFile(folder.path + "/users/ben/prefs.json"));
+    EXPECT_FALSE(engine::ReadFile(folder.GetPath() + "/users/ben/prefs.json"));
 }
 
 TEST(UserPrefs, AFileWrittenByHandIsReadAndThenEncrypted)
 {
-    const PlayerFolder folder;
-    engine::WriteFileSafely(folder.path + "/preferences.json", R"({"LastUserId": "anna"})");
-    const std::string file = folder.path + "/users/anna/prefs.json";
+    const engine::TemporaryFolder folder;
+    engine::WriteFileSafely(folder.GetPath() + "/preferences.json", R"({"LastUserId": "anna"})");
+    const std::string file = folder.GetPath() + "/users/anna/prefs.json";
     engine::WriteFileSafely(file, R"({"PlayerLevel": 7, "half": 2.5, "whole": 3, "PlayerNickname": "Anna"})");
-    PlayerServices player(folder.path);
+    PlayerServices player(folder.GetPath());
     EXPECT_EQ(player.progress->GetPlayerLevel(), 7);
     EXPECT_EQ(player.progress->GetPlayerNickname(), "Anna");
     EXPECT_EQ(player.prefs->GetFloat("half"), 2.5F);
@@ -277,10 +280,10 @@ TEST(UserPrefs, AFileWrittenByHandIsReadAndThenEncrypted)
 TEST(UserPrefs, ADamagedFileGivesWayToTheLastGoodOne)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     std::string file;
     {
-        PlayerServices player(folder.path);
+        PlayerServices player(folder.GetPath());
         AddCoins(player, 12);
         End(player);
         AddCoins(player, 1);
@@ -289,7 +292,7 @@ TEST(UserPrefs, ADamagedFileGivesWayToTheLastGoodOne)
     }
     engine::WriteFileSafely(file + ".copy", "EN and then nothing that could be read");
     std::filesystem::rename(file + ".copy", file);
-    PlayerServices later(folder.path);
+    PlayerServices later(folder.GetPath());
     EXPECT_EQ(later.inventory->GetSoftCurrency(), 12);
 
     EXPECT_TRUE(engine::ReadFile(file + ".unreadable"));
@@ -301,20 +304,20 @@ TEST(UserPrefs, ADamagedFileGivesWayToTheLastGoodOne)
 TEST(UserPrefs, NoFlippedBitPassesForAnotherText)
 {
     const engine::LogCapture log;
-    const PlayerFolder folder;
-    const std::string file = folder.path + "/users/anna/prefs.json";
+    const engine::TemporaryFolder folder;
+    const std::string file = folder.GetPath() + "/users/anna/prefs.json";
     engine::Runtime runtime;
     BuildConfig build;
-    engine::WriteFileSafely(folder.path + "/preferences.json", R"({"LastUserId": "anna"})");
+    engine::WriteFileSafely(folder.GetPath() + "/preferences.json", R"({"LastUserId": "anna"})");
     const auto read = [&] {
-        engine::UserFolder files(folder.path);
+        engine::UserFolder files(folder.GetPath());
         engine::Preferences device(runtime, files);
         return UserPrefs(runtime, files, device, build).GetString("Inventory");
     };
     const std::string last(200, 'x');
     const std::string newest(200, 'y');
     {
-        engine::UserFolder files(folder.path);
+        engine::UserFolder files(folder.GetPath());
         engine::Preferences device(runtime, files);
         UserPrefs prefs(runtime, files, device, build);
         for (const std::string& text : {last, newest}) {

@@ -1,3 +1,4 @@
+#include "engine/core/TemporaryFolder.h"
 #include "tests/services/backend/CloudPlayer.h"
 #include "tools/cloud/GameServer.h"
 #include <gtest/gtest.h>
@@ -26,7 +27,7 @@ protected:
 
     const engine::LogCapture log;
     GameServer server;
-    const PlayerFolder folder;
+    const engine::TemporaryFolder folder;
     CloudPlayer::Device device;
 };
 
@@ -39,7 +40,7 @@ TEST_F(FacebookManagerTest, ConnectsThePlayerAndGivesUpALinkThatLeadsNowhere)
         player.facebook.ConnectFacebook({player.facebook, [&](bool success) { isConnected = success; }});
     };
     {
-        CloudPlayer player(folder.path, device, server.GetAddress());
+        CloudPlayer player(folder.GetPath(), device, server.GetAddress());
         ASSERT_TRUE(player.WaitForLogin());
         connect(player);
         EXPECT_EQ(ReadMessage(player), "Not connected") << "the player has no account there";
@@ -58,7 +59,7 @@ TEST_F(FacebookManagerTest, ConnectsThePlayerAndGivesUpALinkThatLeadsNowhere)
     // The player has withdrawn the permission since.
     device.network.user.clear();
     device.network.isLoggedIn = false;
-    CloudPlayer player(folder.path, device, server.GetAddress());
+    CloudPlayer player(folder.GetPath(), device, server.GetAddress());
     EXPECT_EQ(ReadMessage(player), "Disconnected");
     EXPECT_TRUE(HasServerHeard("facebook/disconnect"));
     EXPECT_FALSE(player.orvel.HasSavedFBAccessToken());
@@ -67,7 +68,7 @@ TEST_F(FacebookManagerTest, ConnectsThePlayerAndGivesUpALinkThatLeadsNowhere)
 TEST_F(FacebookManagerTest, WithoutANetworkAConnectionFailsSilently)
 {
     device.cloud.isOnline = false;
-    CloudPlayer player(folder.path, device);
+    CloudPlayer player(folder.GetPath(), device);
     std::optional<bool> isConnected;
     player.facebook.ConnectFacebook({player.facebook, [&](bool success) { isConnected = success; }});
     EXPECT_EQ(isConnected, false);

@@ -1,6 +1,7 @@
 #include "services/levels/endless/InfiniteLevel.h"
 #include "engine/core/Log.h"
 #include "engine/core/Runtime.h"
+#include "engine/core/TemporaryFolder.h"
 #include "engine/core/UserFolder.h"
 #include "engine/scene/Container.h"
 #include "foundation/GameRandom.h"
@@ -42,8 +43,8 @@ protected:
         return database->GetFilteredLevelList(difficulty, tags).size();
     }
 
-    PlayerFolder folder;
-    UserFolder userFolder{folder.path};
+    TemporaryFolder folder;
+    UserFolder userFolder{folder.GetPath()};
     Runtime runtime;
     FakeBackend backend{runtime};
     std::optional<Container> services;

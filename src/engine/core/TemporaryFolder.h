@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-namespace zarn {
+namespace engine {
 
-// Where a player's files stand who leaves nothing behind.
+// A new folder, which goes with all that is in it.
 class TemporaryFolder {
 public:
     TemporaryFolder();

@@ -1,9 +1,9 @@
-#include "app/TemporaryFolder.h"
+#include "engine/core/TemporaryFolder.h"
 #include <cstdlib>
 #include <filesystem>
 #include <stdexcept>
 
-namespace zarn {
+namespace engine {
 
 TemporaryFolder::TemporaryFolder()
     : m_path((std::filesystem::temp_directory_path() / "zarn-XXXXXX").string())
