@@ -45,7 +45,7 @@ Preparation::Preparation(const SceneLoader& scenes, Templates& templates, Pictur
 
 void Preparation::Next()
 {
-    if (m_scenes.IsLoading() || !HasReadFiles())
+    if (m_scenes.IsLoading() || !ReadFiles())
         return;
     // Threads draw them meanwhile.
     for (int i = 0; i < PICTURES_PER_FRAME && !m_pictureNames.empty(); i++) {
@@ -59,7 +59,7 @@ void Preparation::Next()
 }
 
 // After a cold start the disk may take a hundredth of a second for each file, and no frame has time for that. Once read, the system keeps them.
-bool Preparation::HasReadFiles()
+bool Preparation::ReadFiles()
 {
     if (m_reading.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
         return false;

@@ -20,7 +20,8 @@ public:
     void Next();
 
 private:
-    bool HasReadFiles();
+    // Lets a thread read the next ones. Returns whether all have been read.
+    bool ReadFiles();
     void PrepareTemplate(const TemplateName& name) const;
 
     const SceneLoader& m_scenes;

@@ -318,7 +318,7 @@ Rect GridView::GetOccupiedArea() const { return GetAreaDownTo(GetGameGrid().GetH
 
 Rect GridView::GetPlayArea() const
 {
-    const Rect& screen = m_screenBounds->GetClipRect();
+    const Rect screen = m_screenBounds->GetClipRect();
     const Rect belowLock = GetTileBlockArea({0, m_playfield->GetCurrentScrollLockBorderLineY()}, {0, GetGameGrid().GetHeight() - 1});
     const Rect firstRow = GetAreaDownTo(0);
     const float top = std::min(screen.max.y - GetGlobalSpaceOffset().y, belowLock.max.y);

@@ -52,7 +52,7 @@ void AnimatedGainingAction::Fly(const Flight& flight)
 Vec2 AnimatedGainingAction::StayOnScreen(Vec2 bend, Vec2 halfWay) const
 {
     constexpr float MARGIN = 0.5F;
-    const Rect& screen = GetGridView().GetScreenBounds().GetClipRect();
+    const Rect screen = GetGridView().GetScreenBounds().GetClipRect();
     const float middle = m_flyFrom.x + halfWay.x;
     const float room = std::max(bend.x > 0 ? screen.max.x - MARGIN - middle : middle - screen.min.x - MARGIN, 0.0F);
     return std::abs(bend.x) > room ? bend * (room / std::abs(bend.x)) : bend;
