@@ -184,6 +184,19 @@ void Painter::DrawFilled(const Picture& picture, const Transform& world, const R
         DrawPicture(picture, world, {{std::min(a.x, b.x), std::min(a.y, b.y)}, {std::max(a.x, b.x), std::max(a.y, b.y)}}, paint, part);
 }
 
+void Painter::DrawExtended(const Picture& picture, const Transform& world, const Rect& area, float bottom, const Paint& paint)
+{
+    const Pen pen = Begin(picture, world, paint);
+    m_collected->shapes.back().pixelsPerUnit = std::max(pen.pixels.x, pen.pixels.y);
+    const Vec2 size = picture.GetSize();
+    const Vec2 first{1 / size.x, 1 / size.y};
+    const Vec2 last = Vec2{1, 1} - first;
+    const Line columns[]{{area.min.x, first.x}, {area.max.x, last.x}};
+    const Line rows[]{{area.min.y, first.y}, {bottom, first.y}, {bottom + size.y, last.y}, {area.max.y, last.y}};
+    AddGrid(pen, area, paint, columns, rows);
+    End();
+}
+
 void Painter::DrawPie(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling, float amount)
 {
     const Pen pen = Begin(picture, world, paint);

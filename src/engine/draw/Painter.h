@@ -83,6 +83,9 @@ public:
     // Stretches only what lies inside the picture's margins, whose units measure so many of the area's.
     void DrawSliced(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, float unit = 1);
     void DrawFilled(const Picture& picture, const Transform& world, const Rect& area, const Paint& paint, const Filling& filling);
+    // The picture in its own size, with its lower edge at this height. Its lowest and uppermost lines go on to the ends of the area. Without
+    // the soft rims of their sides, neighbors meet without a line between them.
+    void DrawExtended(const Picture& picture, const Transform& world, const Rect& area, float bottom, const Paint& paint);
     // One plain color.
     void DrawPlain(const Transform& world, const Rect& area, const Paint& paint);
     // Triangles, three indices each.

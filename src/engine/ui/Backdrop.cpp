@@ -2,6 +2,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Pictures.h"
 #include "engine/scene/ComponentType.h"
+#include <algorithm>
 
 namespace engine {
 
@@ -45,21 +46,11 @@ void Backdrop::OnDraw(Painter& painter)
 
 void Backdrop::DrawPiece(Painter& painter, const Picture& picture, float x, bool isMirrored) const
 {
-    const Transform& world = GetObject().GetWorld();
     const Vec2 size = picture.GetSize();
-    // Without their soft rims, neighbors meet without a line between them.
-    const float left = 1 / size.x;
-    const float right = 1 - left;
-    const Vec2 corner{x, m_room.min.y};
-    const Paint paint{.color = m_color, .flipX = isMirrored, .isBackground = m_hidesOthers};
-    painter.DrawPicture(picture, world, {corner, corner + size}, paint, {{left, 0}, {right, 1}});
-    const float top = corner.y + size.y;
-    if (m_fillsAbove && top < m_room.max.y)
-        painter.DrawPicture(
-            picture, world, {{corner.x, top - 2}, {corner.x + size.x, m_room.max.y}}, paint, {{left, 1 - 2 / size.y}, {right, 1 - 1 / size.y}});
-    if (m_fillsBelow)
-        painter.DrawPicture(picture, world, {{corner.x, corner.y - m_room.GetSize().y}, {corner.x + size.x, corner.y + 2}}, paint,
-            {{left, 1 / size.y}, {right, 2 / size.y}});
+    const float bottom = m_room.min.y;
+    const float top = bottom + size.y;
+    const Rect area{{x, m_fillsBelow ? bottom - m_room.GetSize().y : bottom}, {x + size.x, m_fillsAbove ? std::max(top, m_room.max.y) : top}};
+    painter.DrawExtended(picture, GetObject().GetWorld(), area, bottom, {.color = m_color, .flipX = isMirrored, .isBackground = m_hidesOthers});
 }
 
 }

@@ -74,6 +74,17 @@ TEST_F(PainterTest, TurnedAndScaledPicturesHaveNoDarkEdges)
             ASSERT_EQ(screen.At({x, y}), WHITE) << x << ", " << y;
 }
 
+TEST_F(PainterTest, SceneryGoesOnBeyondItsPictureWithoutMakingThatSharper)
+{
+    const Picture& picture = screen.Get("scenery/level-meadow-day-front");
+    const Vec2 size = picture.GetSize();
+    painter.DrawExtended(picture, TestScreen::CANVAS, {{-size.x / 2, -960}, {size.x / 2, size.y}}, 0, {});
+    screen.Photograph();
+    EXPECT_NE(screen.At({0, -900}), BLACK);
+    EXPECT_EQ(screen.At({0, -900}), screen.At({0, -100}));
+    EXPECT_LT(screen.GetPictures().Locate(picture, 1)->span.x, size.x / 2) << "this screen has a quarter of a pixel for each unit";
+}
+
 TEST_F(PainterTest, ShowsOnlyWhatLiesInAllClips)
 {
     const auto around = [](Vec2 center) { return Rect::Around(center * View::CANVAS_UNIT, Vec2{100, 100} * View::CANVAS_UNIT); };
