@@ -155,9 +155,9 @@ TEST_F(DialogsTest, RankingShowsWhatIsKnownOfAPlayer)
     row.SetPlayerName("<b>Otter");
     EXPECT_FALSE(object.Find("Rank")->IsActive() || object.Find("Trophies")->IsActive() || object.Find("Rewards/First")->IsActive());
     row.SetPosition(4);
-    row.SetTrophyAmount(33);
+    row.SetTrophyAmount(1250);
     EXPECT_EQ(object.Find("Rank")->Get<Text>()->GetText(), "#4");
-    EXPECT_EQ(object.Find("Trophies/Amount")->Get<Text>()->GetText(), "33");
+    EXPECT_EQ(object.Find("Trophies/Amount")->Get<Text>()->GetText(), "1,250");
 
     const LogCapture log;
     row.AddReward({.type = ItemType::PowerUp, .id = "spoon", .amount = 1});

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "ui/widgets/ReceivableItemElement.h"
+#include "ui/widgets/ValueToText.h"
 
 using namespace engine;
 
@@ -44,7 +45,7 @@ void LeaderboardItem::SetPosition(int rank)
 void LeaderboardItem::SetTrophyAmount(int amount)
 {
     m_trophies->SetActive(true);
-    m_trophyAmount->SetText(std::to_string(amount));
+    m_trophyAmount->SetValue(amount);
 }
 
 void LeaderboardItem::SetTrophyIcon(ImageName icon) { m_trophyIcon->SetPicture(icon); }

@@ -11,6 +11,7 @@ class Text;
 namespace zarn {
 
 class ReceivableItemElement;
+class ValueToText;
 
 // One player in an event's ranking. What nobody sets does not show.
 class LeaderboardItem : public engine::Component {
@@ -33,7 +34,7 @@ private:
     engine::Ref<engine::Image> m_medal;
     std::vector<engine::ImageName> m_medals;
     engine::Ref<engine::SceneObject> m_trophies;
-    engine::Ref<engine::Text> m_trophyAmount;
+    engine::Ref<ValueToText> m_trophyAmount;
     engine::Ref<engine::Image> m_trophyIcon;
     std::vector<engine::Ref<ReceivableItemElement>> m_rewards;
     BOOST_DESCRIBE_CLASS(LeaderboardItem, (Component), (), (),
