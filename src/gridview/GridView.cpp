@@ -53,6 +53,13 @@ void SetHeight(SceneObject& object, float y) { object.SetPosition({object.GetPos
 }
 
 GridView::GridView()
+    : m_collectTargets{
+        {AnimatedlyGainableType::TirloBooster, {{-3.5F, -3}}},
+        {AnimatedlyGainableType::GrobBooster, {{3.5F, -3}}},
+        {AnimatedlyGainableType::Goal, {{0, 6.5F}}},
+        {AnimatedlyGainableType::BasicTileGoal, {{0, 6.5F}}},
+        {AnimatedlyGainableType::Collectible, {{3.3F, 6.5F}}},
+    }
 {
     m_start.TransitionTo(&m_intro).When(CONTINUE);
     m_intro.TransitionTo(&m_idle).When(SCROLLING_DONE);
@@ -375,8 +382,10 @@ void GridView::PostAudioEvent(std::string_view event) const { m_services->Get<IA
 Vec2 GridView::GetCollectTarget(AnimatedlyGainableType type) const
 {
     const auto found = m_collectTargets.find(type);
-    const SceneObject* counter = found == m_collectTargets.end() ? nullptr : found->second.Get();
-    return counter ? counter->GetWorldPosition() : Vec2();
+    if (found == m_collectTargets.end())
+        return {};
+    const auto& [usualPlace, counter] = found->second;
+    return counter ? counter->GetWorldPosition() : usualPlace;
 }
 
 void GridView::OnCollectibleDropped(TileObject& t)

@@ -112,10 +112,10 @@ public:
     // None where a grid is only looked at.
     IGridEffects* FindEffects() const;
     void PostAudioEvent(std::string_view event) const;
-    // Where in the world the counter is now, to which things fly that are gained. Who shows the counters names them; without one it is
-    // the middle.
+    // Where in the world the counter is now, to which things fly that are gained. Who shows the counters names them; until then it is where
+    // they usually are.
     engine::Vec2 GetCollectTarget(AnimatedlyGainableType type) const;
-    void SetCollectTarget(AnimatedlyGainableType type, const engine::SceneObject& counter) { m_collectTargets[type] = &counter; }
+    void SetCollectTarget(AnimatedlyGainableType type, const engine::SceneObject& counter) { m_collectTargets[type].counter = &counter; }
     // As it was given at setup.
     engine::SceneObject* GetCatapult() const { return m_catapult.Get(); }
     const Character& GetLeftCharacter() const { return m_left; }
@@ -176,6 +176,11 @@ private:
         float catapult = 0;
     };
 
+    struct CollectTarget {
+        engine::Vec2 usualPlace;
+        engine::Ref<const engine::SceneObject> counter{};
+    };
+
     void Inject(engine::Container& container) override;
     void OnCreated() override;
     void OnUpdate() override { m_fsm.Update(); }
@@ -215,7 +220,7 @@ private:
 
     engine::Container* m_services = nullptr;
     std::unique_ptr<GameFxPools> m_fxPools;
-    std::map<AnimatedlyGainableType, engine::Ref<const engine::SceneObject>> m_collectTargets;
+    std::map<AnimatedlyGainableType, CollectTarget> m_collectTargets;
     // All that belongs to the present level.
     engine::Ref<engine::SceneObject> m_content;
     // Lies over the top of the level.

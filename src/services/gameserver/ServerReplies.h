@@ -121,7 +121,7 @@ struct EventRankingInfo {
 };
 BOOST_DESCRIBE_STRUCT(EventRankingInfo, (), (id, groupId, size, players, myIndex))
 
-// The same for a ranking.
+// Throws a JsonError for more players than a screen can show.
 void CheckRanking(const EventRankingInfo& ranking, std::string_view source);
 
 struct AchievementState {
