@@ -3,6 +3,7 @@
 #include "engine/scene/ClipPlayer.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/signals/AnimatedlyGainableType.h"
 #include "gridview/GridView.h"
@@ -12,6 +13,7 @@
 #include "level/effects/GameViewEffects.h"
 #include "level/effects/GridHighlighting.h"
 #include "level/hud/GameHud.h"
+#include "level/hud/LevelStarBar.h"
 #include "level/powerups/InLevelPowerUpButton.h"
 #include "presentation/crew/MovesCounter.h"
 #include "puzzle/goals/LevelWinCondition.h"
@@ -24,6 +26,7 @@
 #include "ui/effects/CounterValueAnimator.h"
 #include "ui/popups/PopupManager.h"
 #include "ui/scene/DataEvent.h"
+#include <cmath>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -137,6 +140,20 @@ TEST_F(LevelScreenTest, ScoresCanBeReadAtAGlance)
     hud.Get<CounterValueAnimator>("Top/Score").SetValueImmediately(12500);
     stage.Step(Stage::FRAME);
     EXPECT_EQ(hud.Get<Text>("Top/Score").GetText(), "12,500");
+}
+
+TEST_F(LevelScreenTest, TheScoreForAStarFillsTheBarUpToIt)
+{
+    Open("level_001");
+    const Stars stars = stage.GetServices().Get<GameStateObject>().stars.value();
+    SceneObject& bar = Get<GameHud>().GetStarBar().GetObject();
+    const Image& fill = bar.Get<Image>("Fill");
+    const Rect room = bar.Get<Element>("Fill").GetWorldRect();
+    for (const auto& [mark, score] : {std::pair("First", stars.oneStarScore), std::pair("Second", stars.twoStarsScore)}) {
+        Get<GameHud>().GetStarBar().UpdateFillAmount(score);
+        const float end = std::lerp(room.min.x, room.max.x, fill.GetFill());
+        EXPECT_NEAR(end, bar.Find(std::string("Marks/") + mark)->GetWorldPosition().x, 0.01F) << mark;
+    }
 }
 
 TEST_F(LevelScreenTest, MarksEachCellOnce)

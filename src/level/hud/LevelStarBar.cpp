@@ -30,6 +30,12 @@ float GetShare(int value, int from, int to) { return to > from ? static_cast<flo
 
 void LevelStarBar::Inject(Container& container) { container.Get(m_templates, m_particleFlow); }
 
+void LevelStarBar::OnCreated()
+{
+    // Its level hides it before the first frame lays it out, and sets the limits then.
+    m_barFill->GetObject().Get<Element>()->UpdateLayout();
+}
+
 void LevelStarBar::OnStarted()
 {
     m_barFill->SetFill(GetProgressBarPosition(m_lastUpdatedScore));
@@ -42,10 +48,9 @@ void LevelStarBar::SetupLimits(int goal1, int goal2, int goal3)
 {
     m_gainedStars = 0;
     m_limits = {goal1, goal2, goal3};
-    Element& fill = *m_barFill->GetObject().Get<Element>();
-    fill.UpdateLayout();
+    const float width = m_barFill->GetObject().Get<Element>()->GetRect().GetSize().x;
     for (std::size_t i = 0; i < m_starParents.size(); i++)
-        m_starPositions[i] = (m_starParents[i]->GetAnchoredPosition().x - FILL_START) / fill.GetRect().GetSize().x;
+        m_starPositions[i] = (m_starParents[i]->GetAnchoredPosition().x - FILL_START) / width;
 }
 
 float LevelStarBar::GetProgressBarPosition(int score) const

@@ -28,6 +28,7 @@ public:
 
 private:
     void Inject(engine::Container& container) override;
+    void OnCreated() override;
     void OnStarted() override;
 
     // From 0 to 1, the same share of the way to a star for the same share of its points.
