@@ -3,6 +3,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Log.h"
 #include "engine/core/RecordCode.h"
+#include "meta/events/WinStreakEventState.h"
 
 using namespace engine;
 
@@ -34,6 +35,8 @@ std::string FindFault(const GameConfigData& config)
         return "a negative amount, or no turns for a price";
     if (!(config.inputConfig.maxVelocity > 0))
         return "maxVelocity is no speed";
+    if (static_cast<int>(config.winStreakRewards.size()) < WinStreakEventState::MAX_WINSTREAK_TIER)
+        return "a tier of the win streak without a reward";
     for (const GameConfigData::InGameProduct& product : config.inGameProducts)
         if (product.price.amount < 0 || product.items.empty() || HasImpossibleItem(product.items))
             return "the product " + product.productId + " gives nothing, or what cannot be given";

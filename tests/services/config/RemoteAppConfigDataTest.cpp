@@ -13,6 +13,7 @@ TEST(RemoteAppConfigData, RefusesASectionThatTheGameCouldNotLiveWith)
              R"("gameConfig": {"lives": {"refillTimeSeconds": 2000000000}})",
              R"("gameConfig": {"lives": {"refillableMaxCount": 0}})",
              R"("gameConfig": {"data": {"extraTurnsTurnCount": 0}})",
+             R"("gameConfig": {"winStreakRewards": [2, 3]})",
              R"("gachaConfig": {"starPinataInterval": 0})",
              R"("gachaConfig": {"freeGachaRegenerateTime": 30})",
              R"("gachaConfig": {"pinataMenuOffers": [{"cost": 5}]})",
