@@ -39,8 +39,10 @@ void InventoryBase::Load(IUserPrefs& prefs)
     m_unclaimedBundles.clear();
     // Whatever becomes of the rest, no number is given twice.
     m_lastOpId = prefs.GetLong(KEY_LAST_OPERATION);
-    m_needToSave = false;
-    if (prefs.GetInt(KEY_INVENTORY_VERSION) == InventoryVersion) {
+    const int version = prefs.GetInt(KEY_INVENTORY_VERSION);
+    m_needToSave = version != InventoryVersion;
+    // Whoever goes back from a later version of the game keeps all that this one understands.
+    if (version >= InventoryVersion) {
         LogInfo("Loading inventory saved on device");
         m_opHistory = ReadList(prefs, KEY_INVENTORY_HISTORY, InventorySerializer::DeserializeOperations);
         m_items = ReadList(prefs, KEY_INVENTORY, InventorySerializer::DeserializeItems);
@@ -48,8 +50,8 @@ void InventoryBase::Load(IUserPrefs& prefs)
             m_lastOpId = std::max(m_lastOpId, m_opHistory.back()->id);
     } else {
         LogInfo("New inventory");
-        prefs.SetInt(KEY_INVENTORY_VERSION, InventoryVersion);
     }
+    prefs.SetInt(KEY_INVENTORY_VERSION, InventoryVersion);
     m_lastSentOpId = prefs.GetLong(KEY_LAST_SENT_OPERATION, m_lastOpId);
     OnInventoryDeserialized();
     LogDebug(ToString());

@@ -65,12 +65,12 @@ void GameProgress::ReadPlayer()
     ResetUserProgress();
     m_currentStarPinataState = ReadStoredRecord<StarPinataState>(*m_userPrefs, KEY_STAR_PINATA);
     const int version = m_userPrefs->GetInt(KEY_PLAYER_DATA_VERSION);
-    if (version == 0 || version == CURRENT_DATA_VERSION) {
-        LoadSavedScores();
-    } else {
+    if (version == 1) {
         LogInfo("Migrating player data from version " + std::to_string(version) + " to " + std::to_string(CURRENT_DATA_VERSION));
-        if (version == 1)
-            MigrateFromLegacyScores();
+        MigrateFromLegacyScores();
+    } else {
+        // Whoever goes back from a later version of the game keeps all results that this one understands.
+        LoadSavedScores();
     }
     m_userPrefs->SetInt(KEY_PLAYER_DATA_VERSION, CURRENT_DATA_VERSION);
     // Earlier versions did not remember what the game server said, only what they had made of it.

@@ -209,6 +209,7 @@ TEST_F(ZarnInventoryTest, WhatALaterVersionHasStoredLeavesTheRestAlone)
     };
     prepend("Inventory", R"({"__type": "ConsumableInventoryItem", "type": "Balloon", "count": 3}, {"__type": "Pet", "name": "Rex"})");
     prepend("InventoryHistory", R"({"__type": "InventoryDeposit", "id": 1, "itemType": "Balloon", "amount": 3})");
+    player.prefs->SetInt("InventoryVersion", InventoryBase::InventoryVersion + 1);
     const std::string everything = inventory.ToString();
     inventory.Load(*player.prefs);
     EXPECT_EQ(inventory.ToString(), everything);

@@ -44,6 +44,14 @@ TEST_F(GameProgressTest, TakesOverTheScoresOfTheFirstVersions)
     EXPECT_EQ(prefs.GetInt("PlayerDataVersion"), 2);
 }
 
+TEST_F(GameProgressTest, KeepsTheResultsOfALaterVersion)
+{
+    prefs.SetInt("PlayerDataVersion", 3);
+    prefs.SetString("LevelRecords", R"({"chapters": [{"chapterNumber": 1, "levels": [{"id": 1, "score": 500, "stars": 3, "seconds": 90}]}]})");
+    Begin();
+    EXPECT_EQ(progress.GetLevelRecord(1, 1).stars, 3);
+}
+
 TEST_F(GameProgressTest, NoResultEverGetsWorse)
 {
     Begin();
