@@ -9,8 +9,8 @@ namespace {
 
 // About a hundredth of a second: a sound comes at once, and slow devices still keep up.
 constexpr int FRAMES_AT_ONCE = 512;
-// Milliseconds for the last of them to fade away.
-constexpr int LONGEST_WAIT = 100;
+// In milliseconds. A device that has not asked for anything meanwhile stands still.
+constexpr int LONGEST_WAIT = 500;
 
 }
 
@@ -42,9 +42,15 @@ DeviceMixer::DeviceMixer(Runtime& runtime, const std::string& folder)
 DeviceMixer::~DeviceMixer()
 {
     m_isRunning = false;
-    // A device that closes in the middle of a wave clicks. One that no longer asks for anything is not waited for.
-    for (int i = 0; i < LONGEST_WAIT && m_isHeard; i++)
+    // A device that closes in the middle of a wave clicks.
+    const unsigned asked = m_asked;
+    for (int i = 0; i < LONGEST_WAIT && (m_isHeard || m_asked == asked); i++)
         SDL_Delay(1);
+    // From now on SDL itself answers the device.
+    SDL_PauseAudioDevice(m_device, 1);
+    // To close one that stands still takes until it goes on, and the game would hang. It ends with the program.
+    if (m_asked == asked)
+        return;
     SDL_CloseAudioDevice(m_device);
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
@@ -55,6 +61,7 @@ void DeviceMixer::OnPlay(std::string_view, Voice& voice) { voice.Open(); }
 
 void DeviceMixer::Fill(float* stereo, int frames)
 {
+    m_asked++;
     const bool isRunning = m_isRunning;
     const bool wasHeard = m_isHeard;
     if (!isRunning && !wasHeard) {

@@ -26,6 +26,8 @@ private:
     std::atomic<std::int64_t> m_frames = 0;
     std::atomic<bool> m_isRunning = true;
     std::atomic<bool> m_isHeard = false;
+    // How often the device has asked for more.
+    std::atomic<unsigned> m_asked = 0;
     Connection m_pausing;
     Connection m_resuming;
 };

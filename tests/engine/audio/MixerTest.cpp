@@ -5,7 +5,10 @@
 #include <SDL.h>
 #include <algorithm>
 #include <cstring>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace engine {
 
@@ -92,6 +95,24 @@ TEST_F(MixerTest, TheLoudspeakerNeverClicksWhenTheGamePausesOrEnds)
     EXPECT_GT(mixer.GetLoudest(0, mixer.GetTime()), 0.1F);
     EXPECT_LT(mixer.GetSteepest(0, mixer.GetTime()), 0.04F);
     EXPECT_EQ(mixer.heard.back(), 0) << "at its end";
+}
+
+TEST_F(MixerTest, TheGameEndsThoughTheLoudspeakerStandsStill)
+{
+    const auto play = [this] {
+        // Nobody empties the pipe that takes its place.
+        const TemporaryFolder folder;
+        const std::string pipe = folder.GetPath() + "/loudspeaker";
+        mkfifo(pipe.c_str(), S_IRUSR | S_IWUSR);
+        open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
+        SDL_setenv("SDL_AUDIODRIVER", "disk", 1);
+        SDL_setenv("SDL_DISKAUDIOFILE", pipe.c_str(), 1);
+        alarm(10);
+        const DeviceMixer device(runtime, CONTENT_FOLDER + "/sound");
+        SDL_Delay(500);
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT((play(), std::exit(0)), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(MixerTest, LoopsWithoutASeam)
