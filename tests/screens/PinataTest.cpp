@@ -92,6 +92,23 @@ TEST_F(PinataTest, RoyalOneWaitsForThePlayerToPay)
     EXPECT_FALSE(m_player.Get<PopupManager>().IsAnyPopupOpen());
 }
 
+TEST_F(PinataTest, QuickTapsThroughThePresentsBuyNoOtherOne)
+{
+    m_player.Give(ItemType::HardCurrency, 2 * GetOffer(LootTableCategory::Premium).cost);
+    Open(LootTableCategory::Premium);
+    m_player.Tap("PriceButton", 0.1);
+    const ClaimGachaOperation* bought = GetLastClaim();
+    ASSERT_TRUE(bought);
+    while (!m_player.IsShown("Frame/OpenMore"))
+        m_player.TapAnyway("PriceButton", 0.2);
+    for (int i = 0; i < 3; i++)
+        m_player.TapAnyway("PriceButton", 0.2);
+    EXPECT_EQ(GetLastClaim(), bought);
+    m_player.Step(0.3);
+    m_player.Tap("Confirm");
+    EXPECT_NE(GetLastClaim(), bought);
+}
+
 TEST_F(PinataTest, StarOneOpensWithoutNetworkAndBringsItsPresentsInOrder)
 {
     m_player.orvel.isOnline = false;

@@ -26,6 +26,8 @@ namespace {
 
 // In the order of the categories.
 constexpr std::array<std::string_view, 3> BREAK_SOUNDS{"sfx/ui/ui_pinata_basic_open", "sfx/ui/ui_pinata_premium_open", "sfx/ui/ui_pinata_star_open"};
+// Before the next piñata can be paid for.
+constexpr double SECONDS_TO_LOOK = 0.8;
 
 }
 
@@ -226,6 +228,9 @@ void PopupPinata::OpenClaimScreen()
         return;
     SetClaimButtonActive(false);
     m_openMorePanel->SetActive(true);
+    // Whoever taps quickly through the presents taps at this very place, and has not asked for another piñata.
+    m_openMoreButton->SetInteractable(false);
+    After(SECONDS_TO_LOOK, [this] { m_openMoreButton->SetInteractable(true); });
     m_openMorePrice->SetText(TextSprite::FormatPrice(m_price.currency, m_price.cost));
     ShowStatusBar(GetCurrencyCounter());
 }

@@ -75,6 +75,7 @@ private:
     engine::Ref<engine::SceneObject> m_priceLabel;
     engine::Ref<engine::Text> m_priceTag;
     engine::Ref<engine::SceneObject> m_openMorePanel;
+    engine::Ref<engine::Button> m_openMoreButton;
     engine::Ref<engine::Text> m_openMorePrice;
     // The piñata is made here, and breaks here.
     engine::Ref<engine::SceneObject> m_pinataRoot;
@@ -84,8 +85,8 @@ private:
     std::array<engine::TemplateName, 3> m_breakEffects;
     std::vector<DebugReward> m_debugRewards;
     BOOST_DESCRIBE_CLASS(PopupPinata, (PopupRewardScene), (), (),
-        (m_infoButton, m_priceContainer, m_openLabel, m_priceLabel, m_priceTag, m_openMorePanel, m_openMorePrice, m_pinataRoot, m_basicPinata,
-            m_starPinata, m_breakEffects, m_debugRewards, TryBuyPinata, ToggleInfo, Reopen))
+        (m_infoButton, m_priceContainer, m_openLabel, m_priceLabel, m_priceTag, m_openMorePanel, m_openMoreButton, m_openMorePrice, m_pinataRoot,
+            m_basicPinata, m_starPinata, m_breakEffects, m_debugRewards, TryBuyPinata, ToggleInfo, Reopen))
 
     engine::Container* m_services = nullptr;
     GachaManager* m_gachaManager = nullptr;
