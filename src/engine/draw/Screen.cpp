@@ -52,9 +52,16 @@ Screen::Screen(const ScreenOptions& options)
     StartVideo(options.headless);
     // The software renderer works everywhere, but is slow and leaves turned pictures with rough edges.
     Open(options, "opengl");
+    // An old card, or one at the other end of a network, may not draw into textures, as the pictures need it.
+    if (m_renderer && !SDL_RenderTargetSupported(m_renderer)) {
+        Close();
+        SDL_SetError("OpenGL cannot draw into textures");
+    }
     if (!m_renderer) {
         LogWarning(std::string("drawing without a graphics card: ") + SDL_GetError());
         Close();
+        // Otherwise SDL hands over the finished picture to OpenGL, which may show nothing of it.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         Open(options, "software");
     }
     if (!m_renderer) {
