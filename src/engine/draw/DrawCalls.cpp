@@ -124,10 +124,12 @@ void DrawCalls::AddVertices(const Shape& shape, std::span<const Corner> corners)
     // What lies further out belongs to a neighbor on the page. It begins to show half a pixel before, where pixels are mixed.
     const Vec2 outside = pixel * std::max(region.rim - 0.5F, 0.0F);
     const float left = shape.ends == MeshEnds::Seamless ? pixel.x / 2 : -outside.x;
+    // SDL's software renderer cuts off fractions, however small, and pieces that meet would come apart.
+    const auto place = [this](float pixels) { return m_isPremultiplied ? pixels : std::floor(pixels + 0.01F); };
     for (const Corner& corner : corners) {
         const float x = region.origin.x + std::clamp(corner.texture.x, left, 1 - left) * region.span.x;
         const float y = region.origin.y + std::clamp(corner.texture.y, -outside.y, 1 + outside.y) * region.span.y;
-        m_vertices.push_back({{corner.position.x, m_screen.y - corner.position.y}, corner.color,
+        m_vertices.push_back({{place(corner.position.x), place(m_screen.y - corner.position.y)}, corner.color,
             {std::clamp(x / page.x, 0.0F, 1.0F), std::clamp(y / page.y, 0.0F, 1.0F)}});
     }
 }

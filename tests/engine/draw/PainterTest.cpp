@@ -1,4 +1,5 @@
 #include "TestScreen.h"
+#include <cmath>
 #include <cstdlib>
 #include <gtest/gtest.h>
 
@@ -263,6 +264,47 @@ TEST_F(PainterTest, SoftwareRendererTakesLargePictures)
     for (float x = -530; x <= 530; x += 7.3F)
         for (float y = -950; y <= 950; y += 7.3F)
             ASSERT_NEAR(large.At({x, y}).r, 0.5F, 0.01F) << x << ", " << y;
+}
+
+TEST_F(PainterTest, SoftwareRendererLeavesNoGapsInScenery)
+{
+    setenv("SDL_RENDER_DRIVER", "software", 1);
+    TestScreen large(540, 960);
+    unsetenv("SDL_RENDER_DRIVER");
+    const auto sky = large.GetPictures().Make({1, 1, {255, 0, 0, 255}}, {1080, 1500});
+    // Wherever it stands.
+    for (float moved = 0; moved < 30; moved += 1.3F) {
+        const Transform world = TestScreen::CANVAS * Transform::Make({moved, moved}, 0, {1.1F, 1.1F});
+        large.GetPainter().DrawExtended(*sky, world, Rect::Around({}, {1200, 2000}), -960, {});
+        large.Photograph();
+        for (float x = -539; x < 540; x += 2)
+            ASSERT_EQ(large.At({x, 0}), RED) << moved << ", " << x;
+        for (float y = -959; y < 960; y += 2)
+            ASSERT_EQ(large.At({0, y}), RED) << moved << ", " << y;
+    }
+}
+
+TEST_F(PainterTest, SoftwareRendererLeavesLettersInTheirPlaces)
+{
+    setenv("SDL_RENDER_DRIVER", "software", 1);
+    TestScreen large(1080, 1920);
+    unsetenv("SDL_RENDER_DRIVER");
+    constexpr int SIZE = 12;
+    const auto letter = large.GetPictures().Make({SIZE, SIZE, std::vector<std::uint8_t>(SIZE * SIZE * 4, 255)}, {SIZE, SIZE});
+    // They stand on whole pixels, so it is right on average.
+    constexpr float STEP = 0.1F;
+    Vec2 away;
+    for (float moved = STEP / 2; moved < 1; moved += STEP) {
+        large.GetPainter().DrawPicture(*letter, TestScreen::CANVAS, Rect::Around({moved, -moved}, {SIZE, SIZE}), {});
+        large.Photograph();
+        for (float place = -19.5F; place < 20; place++) {
+            const float side = std::copysign(STEP / 2, place);
+            away += {side * large.At({place, 0.5F}).r, side * large.At({0.5F, place}).r};
+        }
+        away -= Vec2{moved, -moved} * STEP;
+    }
+    EXPECT_NEAR(away.x, 0, 0.2F);
+    EXPECT_NEAR(away.y, 0, 0.2F);
 }
 
 TEST_F(PainterTest, GathersPicturesThatDoNotTouchInOneCall)
