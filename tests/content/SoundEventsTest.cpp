@@ -1,5 +1,6 @@
 #include "engine/core/Json.h"
 #include "tests/Folders.h"
+#include <boost/json.hpp>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>

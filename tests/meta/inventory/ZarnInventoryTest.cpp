@@ -3,6 +3,7 @@
 #include "meta/inventory/InventorySerializer.h"
 #include "meta/inventory/ItemOperations.h"
 #include "tests/services/PlayerServices.h"
+#include <boost/json.hpp>
 #include <gmock/gmock.h>
 
 using namespace std::chrono;

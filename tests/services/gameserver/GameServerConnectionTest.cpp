@@ -6,6 +6,7 @@
 #include "services/gameserver/ServerRequests.h"
 #include "tests/services/PlayerServices.h"
 #include "tools/cloud/GameServer.h"
+#include <boost/json.hpp>
 #include <gtest/gtest.h>
 
 namespace zarn {
