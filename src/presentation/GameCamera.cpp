@@ -26,11 +26,11 @@ float Scatter(std::int32_t number)
 }
 
 // Wanders between such values without a jump.
-float Wander(float time)
+float Wander(double time)
 {
-    const float from = std::floor(time);
+    const double from = std::floor(time);
     const auto number = static_cast<std::int32_t>(from);
-    return Lerp(Scatter(number), Scatter(number + 1), Ease(Easing::InOutSine, time - from));
+    return Lerp(Scatter(number), Scatter(number + 1), Ease(Easing::InOutSine, static_cast<float>(time - from)));
 }
 
 }
@@ -51,7 +51,7 @@ void GameCamera::ShakeIt(float magnitudeAdded)
     m_magnitude = magnitudeAdded;
     m_shake = Change(1.0F, 0.0F, {.seconds = m_shakeDuration}, [this](float left) {
         // Far from each other on the same way, so that the two directions have nothing in common.
-        const float time = static_cast<float>(GetClock().GetTime()) * m_shakeFrequency;
+        const double time = GetClock().GetTime() * m_shakeFrequency;
         m_camera->shake = Vec2{Wander(time), Wander(time + 5000)} * (std::min(m_magnitude, 2 * WIDEST_SWING) * left);
     });
 }

@@ -65,6 +65,26 @@ TEST_F(LevelCamera, ShakesHarderWithEachBlowAndThenStandsStill)
     EXPECT_GT(shake(5), once * 1.5F);
 }
 
+TEST_F(LevelCamera, ShakesInEveryFrameThoughTheGameWasOpenForDays)
+{
+    m_tree.GetRoot().AddChild("Level").Add<GameCamera>().ShakeIt(0.2F);
+    const Camera& camera = m_view.GetCamera(CameraKind::Level);
+    Clock& clock = m_runtime.GetClock();
+    clock.SetScale(3e6F);
+    clock.Advance(0.1);
+    clock.SetScale(1);
+    Vec2 before;
+    for (int frame = 0; frame < 25; frame++) {
+        clock.Advance(1 / 60.0);
+        // Alone, because the fixed steps of all these days would take seconds.
+        m_runtime.GetTweens().Step();
+        // It dies away all the time, so only the direction tells whether it goes on.
+        const Vec2 direction = camera.shake / camera.shake.GetLength();
+        EXPECT_GT(Distance(direction, before), 0.001F) << "frame " << frame;
+        before = direction;
+    }
+}
+
 TEST_F(LevelCamera, SeesClearlyAndStandsStillOnceTheLevelIsGone)
 {
     SceneObject& level = m_tree.GetRoot().AddChild("Level");
