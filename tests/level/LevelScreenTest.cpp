@@ -206,7 +206,12 @@ TEST_F(LevelScreenTest, AnnouncesTheSecondChargeThoughTheFirstIsStillShown)
         StepUntil([&] { return stage.GetRuntime().GetClock().GetTime() >= until; });
     };
     effects.StartCharacterChargingSequence(0);
-    wait(1.5);
+    const Image& darkness = *effects.GetObject().Find("Charged/Overlay/Darkness")->Get<Image>();
+    wait(0.05);
+    const float atFirst = darkness.GetColor().a;
+    wait(0.45);
+    EXPECT_LT(atFirst, darkness.GetColor().a) << "night does not fall at once";
+    wait(1);
     EXPECT_TRUE(effects.GetCharacterChargingCompleted());
     effects.StartCharacterChargingSequence(1);
     wait(0.8);
