@@ -153,6 +153,19 @@ TEST_F(ProfileTest, ABadgeFillsUpAndBeginsItsNextLevel)
     EXPECT_EQ(badge.GetLevel(), 0) << "it only celebrates";
 }
 
+TEST_F(ProfileTest, LargeNumbersLeaveTheRoundEndsOfABadgesBarFree)
+{
+    m_player.SetLevelReached(25);
+    m_player.Get<NetworkManager>().GetConnection().SetLocalNickname("Otter");
+    m_badges.GetOrCreateBadgeState(AchievementType::SimpleDispose1)->ApplyLatestValues(13, 23000);
+    m_player.GetPopup<PopupPlayerProfile>().Open();
+    m_player.Step(1);
+    SceneObject& bar = *FindOpened<PopupPlayerProfile>()->GetObject().GetAllInChildren<BadgeItemView>().front()->GetObject().Find("Bar");
+    const Text& values = *bar.Find("Values")->Get<Text>();
+    EXPECT_EQ(values.GetText(), "23000/24000");
+    EXPECT_LT(values.GetMeasuredSize().x, 0.85F * bar.Get<Element>()->GetSize().x);
+}
+
 TEST_F(ProfileTest, NewsSayWhatIsNew)
 {
     struct Case {
