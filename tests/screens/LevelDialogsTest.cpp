@@ -269,8 +269,9 @@ TEST_F(LevelDialogsTest, WinStreakGrowsWithWhatIsNewAndEndsWithALoss)
         int before;
         int after;
     };
-    for (const Case& test : {Case{"a new level", true, true, 1, 2}, Case{"an old level", true, false, 1, 1},
-             Case{"a level of an event", false, false, 1, 2}, Case{"the highest tier", true, true, 3, 3}}) {
+    for (const Case& test :
+        {Case{"a new level", true, true, 1, 2}, Case{"an old level", true, false, 1, 1}, Case{"a level of an event", false, false, 1, 2},
+            Case{"the highest tier", true, true, 3, 3}, Case{"a tier of a later version", true, true, 4, 3}}) {
         state.isSagaLevel = test.isSaga;
         state.results = GameStateObject::LevelResults{.didLevelUp = test.isNew};
         streak.SetPersistentCurrentWinStreakTier(test.before);

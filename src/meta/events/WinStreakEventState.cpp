@@ -1,6 +1,7 @@
 #include "meta/events/WinStreakEventState.h"
 #include "meta/mailbox/Mailbox.h"
 #include "services/player/GameProgress.h"
+#include <algorithm>
 
 namespace zarn {
 
@@ -22,7 +23,12 @@ WinStreakEventState::WinStreakEventState(
     m_showStartNotification = true;
 }
 
-int WinStreakEventState::GetPersistentCurrentWinStreakTier() const { return m_gameProgress.GetCurrentWinStreakTier(); }
+// Whoever goes back from a later version of the game may have reached a tier that this one does not have.
+int WinStreakEventState::GetPersistentCurrentWinStreakTier() const
+{
+    return std::clamp(m_gameProgress.GetCurrentWinStreakTier(), 0, MAX_WINSTREAK_TIER);
+}
+
 void WinStreakEventState::SetPersistentCurrentWinStreakTier(int tier) { m_gameProgress.SetWinStreakTier(GetEventId(), tier); }
 
 void WinStreakEventState::GrowWinStreakTier()
