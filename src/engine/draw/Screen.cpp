@@ -60,8 +60,6 @@ Screen::Screen(const ScreenOptions& options)
     if (!m_renderer) {
         LogWarning(std::string("drawing without a graphics card: ") + SDL_GetError());
         Close();
-        // Otherwise SDL hands over the finished picture to OpenGL, which may show nothing of it.
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         Open(options, "software");
     }
     if (!m_renderer) {
@@ -88,6 +86,8 @@ void Screen::Open(const ScreenOptions& options, const char* driver)
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
     // SDL hands every call to the driver at once when a driver was chosen by name, unless it is told not to.
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    // Otherwise the software renderer hands over the finished picture to OpenGL, which may show nothing of it.
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     const Uint32 flags = options.headless ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     const Vec2 wanted{static_cast<float>(options.width), static_cast<float>(options.height)};
     const Vec2 size = options.headless ? wanted : FitDesktop(wanted);
