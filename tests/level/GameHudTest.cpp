@@ -80,7 +80,7 @@ TEST_F(GameHudTest, StarBarFillsPiecewiseAndLightsOneStarForEachThatArrives)
     EXPECT_NEAR(fill.GetFill(), 2 * half, 0.001F);
     EXPECT_EQ(bar.UpdateFillAmount(400), 1) << "a score never falls";
     EXPECT_EQ(bar.UpdateFillAmount(9000), 3);
-    EXPECT_FLOAT_EQ(fill.GetFill(), std::min(1.0F, fill.GetFill()));
+    EXPECT_EQ(fill.GetFill(), 1) << "it is full, however many points come";
     Step(6);
     for (const char* star : {"First", "Second", "Third"})
         EXPECT_EQ(Find(std::string("Top/Stars/Marks/") + star + "/Star").GetAlpha(), 1) << star;

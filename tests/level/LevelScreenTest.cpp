@@ -149,7 +149,8 @@ TEST_F(LevelScreenTest, TheScoreForAStarFillsTheBarUpToIt)
     SceneObject& bar = Get<GameHud>().GetStarBar().GetObject();
     const Image& fill = bar.Get<Image>("Fill");
     const Rect room = bar.Get<Element>("Fill").GetWorldRect();
-    for (const auto& [mark, score] : {std::pair("First", stars.oneStarScore), std::pair("Second", stars.twoStarsScore)}) {
+    for (const auto& [mark, score] :
+        {std::pair("First", stars.oneStarScore), std::pair("Second", stars.twoStarsScore), std::pair("Third", stars.threeStarsScore)}) {
         Get<GameHud>().GetStarBar().UpdateFillAmount(score);
         const float end = std::lerp(room.min.x, room.max.x, fill.GetFill());
         EXPECT_NEAR(end, bar.Find(std::string("Marks/") + mark)->GetWorldPosition().x, 0.01F) << mark;
