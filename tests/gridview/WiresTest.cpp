@@ -37,10 +37,11 @@ TEST(LaserGate, SendsABeamFromEachPostToTheNext)
     EXPECT_FALSE(GetBeam(shown.View(1, 1)).IsEnabled()) << "a post without others";
     EXPECT_EQ(GetBeam(first).GetColor(), (engine::Color{0.5F, 0, 0.5F}));
 
-    const Ribbon& core = first.GetObject().Get<Ribbon>("Beam/Core");
-    const float shift = core.GetShift();
+    Ribbon& core = first.GetObject().Get<Ribbon>("Beam/Core");
+    const double shiftAfterDays = 1e6;
+    core.SetShift(shiftAfterDays);
     shown.Step(0.1);
-    EXPECT_GT(core.GetShift(), shift) << "light runs along it";
+    EXPECT_GT(core.GetShift(), shiftAfterDays) << "light runs along it, however long the level has been open";
 }
 
 TEST(LaserGate, KeepsItsBeamOnPostsThatMove)

@@ -60,7 +60,7 @@ void Ribbon::SetRepeat(float length)
     m_isBuilt = false;
 }
 
-void Ribbon::SetShift(float shift)
+void Ribbon::SetShift(double shift)
 {
     m_shift = shift;
     m_isBuilt = false;
@@ -155,8 +155,8 @@ void Ribbon::AddPiece(const Rib& from, const Rib& to, float repeat)
         const float share = (distance - from.distance) / length;
         return Rib{Lerp(from.left, to.left, share), Lerp(from.right, to.right, share), distance};
     };
-    // A belt that has run for hours is as exact as a new one.
-    const float shift = std::fmod(m_shift, repeat);
+    // A belt that has run for days is as exact as a new one.
+    const auto shift = static_cast<float>(std::fmod(m_shift, repeat));
     for (float turn = std::floor((from.distance - shift) / repeat); turn * repeat + shift < to.distance; turn++) {
         const float begin = turn * repeat + shift;
         if (m_keepsPicturesWhole) {

@@ -25,8 +25,8 @@ public:
     // How much of the way one picture takes; 0 keeps its proportions.
     void SetRepeat(float length);
     // How far the picture has moved along the ribbon.
-    float GetShift() const { return m_shift; }
-    void SetShift(float shift);
+    double GetShift() const { return m_shift; }
+    void SetShift(double shift);
     // For a row of dots: none is cut or bent. One that lies on a corner belongs to the side where its middle is.
     void KeepPicturesWhole();
 
@@ -52,7 +52,7 @@ private:
     // Along a curve it has one for each point.
     std::vector<float> m_widths;
     float m_repeat = 0;
-    float m_shift = 0;
+    double m_shift = 0;
     // How far it runs along by itself in a second.
     float m_flow = 0;
     BOOST_DESCRIBE_CLASS(Ribbon, (Strip), (), (), (m_points, m_width, m_repeat, m_shift, m_flow))

@@ -100,14 +100,15 @@ TEST_F(MixerTest, TheLoudspeakerNeverClicksWhenTheGamePausesOrEnds)
 TEST_F(MixerTest, TheGameEndsThoughTheLoudspeakerStandsStill)
 {
     const auto play = [this] {
-        // Nobody empties the pipe that takes its place.
+        // A pipe takes its place, which is full, and nobody empties it.
         const TemporaryFolder folder;
         const std::string pipe = folder.GetPath() + "/loudspeaker";
         mkfifo(pipe.c_str(), S_IRUSR | S_IWUSR);
-        open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
+        const int end = open(pipe.c_str(), O_RDWR | O_NONBLOCK);
+        while (write(end, pipe.data(), pipe.size()) > 0) { }
         SDL_setenv("SDL_AUDIODRIVER", "disk", 1);
         SDL_setenv("SDL_DISKAUDIOFILE", pipe.c_str(), 1);
-        alarm(10);
+        alarm(30);
         const DeviceMixer device(runtime, CONTENT_FOLDER + "/sound");
         SDL_Delay(500);
     };

@@ -205,7 +205,7 @@ TEST_F(ConveyorPortalViewTest, ItsBeltMovesAndLightsRunAlongIt)
     const auto& lights = belt.GetObject().GetChildren();
     ASSERT_EQ(lights.size(), 5U);
     shown.Step(0.5);
-    const float shift = ribbon.GetShift();
+    const double shift = ribbon.GetShift();
     const Vec2 light = lights[1]->GetPosition();
     shown.Step(1);
     EXPECT_NEAR((ribbon.GetShift() - shift) / ribbon.GetLength() * 5, 0.1, 0.005) << "a tenth of a picture";
