@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/View.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 namespace zarn {
 
