@@ -131,8 +131,12 @@ TEST_F(GameHudTest, PraiseComesAndGoes)
     EXPECT_TRUE(word->IsActive());
     EXPECT_EQ(word->Get<Text>()->GetText(), "Brilliant!");
     EXPECT_GT(word->GetWorld().up.y * word->Get<Text>()->GetSize(), 0.6F) << "players read it from afar";
+    const float height = word->GetWorldPosition().y;
     Step(1.6);
     EXPECT_FALSE(word->IsActive());
+    Dispatch<GameSignals::ComboTextEffect>(ComboTextEffectTier::Tier3);
+    Step(0.9);
+    EXPECT_NEAR(word->GetWorldPosition().y, height, 0.001F) << "each stands where the first one stood";
 }
 
 TEST_F(GameHudTest, TheNearEndIsAnnouncedOnceTheTurnIsOver)
